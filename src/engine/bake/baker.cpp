@@ -1,0 +1,48 @@
+#include "engine/bake/baker.h"
+
+namespace fs = std::filesystem;
+
+Baker::Baker(fs::path assets_, fs::path resources_) : assets(std::move(assets_)), resources(std::move(resources_)) {}
+
+void Baker::Report(const std::string& file, int line, int column, const std::string& text) {
+  problems.push_back({file, line, column, text});
+}
+
+std::vector<std::string> Baker::Files(const std::string& folder, const std::string& ending) const {
+  std::vector<std::string> files;
+  if (!fs::exists(assets / folder)) return files;
+  for (auto& entry : fs::recursive_directory_iterator(assets / folder))
+    if (entry.is_regular_file() && entry.path().extension() == ending)
+      files.push_back(fs::relative(entry.path(), assets).generic_string());
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+std::string Baker::Read(const std::string& file) const {
+  std::ifstream in(assets / file, std::ios::binary);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void Baker::Write(const std::string& resource, const std::string& bytes) {
+  fs::path path = resources / resource;
+  if (fs::exists(path) && fs::file_size(path) == bytes.size()) {
+    std::ifstream old(path, std::ios::binary);
+    if (std::equal(bytes.begin(), bytes.end(), std::istreambuf_iterator<char>(old))) return;
+  }
+  fs::create_directories(path.parent_path());
+  std::ofstream(path, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
+}
+
+bool Baker::Has(const std::string& kind, const std::string& name) const {
+  auto found = names.find(kind);
+  return found != names.end() && found->second.contains(name);
+}
+
+bool Bake(Baker& baker, const std::vector<BakeStep>& steps) {
+  for (auto phase : {&BakeStep::read, &BakeStep::link, &BakeStep::check})
+    for (const BakeStep& step : steps)
+      if (step.*phase) (step.*phase)(baker);
+  for (const Problem& p : baker.Problems())
+    std::fprintf(stderr, "assets/%s:%d:%d: %s\n", p.file.c_str(), p.line, p.column, p.text.c_str());
+  return baker.Problems().empty();
+}

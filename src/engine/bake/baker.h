@@ -1,0 +1,52 @@
+// Turns assets/ into resources, in three phases: every step reads its files, then names are linked to what they name,
+// then all of it is checked. Problems are collected, never thrown, so that one run shows them all.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+struct Problem {
+  std::string file;  // below assets/
+  int line = 0, column = 0;
+  std::string text;
+};
+
+class Baker {
+ public:
+  Baker(std::filesystem::path assets, std::filesystem::path resources);
+
+  const std::filesystem::path assets;
+
+  void Report(const std::string& file, int line, int column, const std::string& text);
+  const std::vector<Problem>& Problems() const { return problems; }
+
+  // The files below a folder of assets/ ("Config") with one of the endings, in name order, as paths below assets/.
+  std::vector<std::string> Files(const std::string& folder, const std::string& ending) const;
+  std::string Read(const std::string& file) const;
+
+  // Writes one resource; equal content is left untouched.
+  void Write(const std::string& resource, const std::string& bytes);
+
+  // Names that steps offer to each other's checks: Offer("Sprite", "ItemIcon/Icon_1"), Has("Effect", "Fx_fire_hit").
+  // Kinds in use: Sprite (atlas/name), BigIcon, Prefab (path below Prefabs/), Sound, Text (key), Room, State.
+  void Offer(const std::string& kind, const std::string& name) { names[kind].insert(name); }
+  bool Has(const std::string& kind, const std::string& name) const;
+
+ private:
+  std::filesystem::path resources;
+  std::vector<Problem> problems;
+  std::map<std::string, std::set<std::string>> names;
+};
+
+// One kind of asset. Any phase may be missing.
+struct BakeStep {
+  const char* name;
+  void (*read)(Baker&) = nullptr;
+  void (*link)(Baker&) = nullptr;
+  void (*check)(Baker&) = nullptr;
+};
+
+// Runs all steps phase by phase, prints the problems; true when there were none.
+bool Bake(Baker& baker, const std::vector<BakeStep>& steps);

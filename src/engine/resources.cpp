@@ -1,0 +1,27 @@
+#include "engine/resources.h"
+
+#include <SDL.h>
+
+namespace {
+std::string& Folder() {
+  static std::string folder = [] {
+    char* base = SDL_GetBasePath();
+    std::string path = std::string(base ? base : "./") + "resources/";
+    SDL_free(base);
+    return path;
+  }();
+  return folder;
+}
+}  // namespace
+
+void SetResourceFolder(const std::string& folder) { Folder() = folder.ends_with('/') ? folder : folder + "/"; }
+const std::string& ResourceFolder() { return Folder(); }
+
+std::optional<std::string> ReadResource(const std::string& path) {
+  std::ifstream file(Folder() + path, std::ios::binary | std::ios::ate);
+  if (!file) return std::nullopt;
+  std::string bytes(size_t(file.tellg()), '\0');
+  file.seekg(0);
+  file.read(bytes.data(), std::streamsize(bytes.size()));
+  return bytes;
+}

@@ -1,0 +1,12 @@
+// The baked resources: files in the folder "resources" beside the program, named by their path under assets/ without
+// an ending.
+#pragma once
+#include <optional>
+#include <string>
+
+// The whole content of one resource ("Config/Actor"), or none when it is missing.
+std::optional<std::string> ReadResource(const std::string& path);
+
+// Where the resources stand; tests and the baker may choose another folder.
+void SetResourceFolder(const std::string& folder);
+const std::string& ResourceFolder();
