@@ -1,0 +1,22 @@
+// Files that outlive the game: they stand in the persistent folder of the device.
+#pragma once
+#include <optional>
+#include <string>
+
+struct FileUtils {
+  // The whole content of a file, or none when there is no such file. Throws when there is one that can't be read.
+  static std::optional<std::string> LoadData(const std::string& path);
+
+  // Replaces a file at once: whatever happens meanwhile, the old or the new content stands there, whole. Logs a failure
+  // and leaves the old content.
+  static bool SaveData(const std::string& bytes, const std::string& path);
+
+  // Gives a file that can't be used a name of its own beside the old one, so that nothing overwrites it.
+  static void SetAside(const std::string& path);
+};
+
+const std::string& PersistentFolder();
+void SetPersistentFolder(const std::string& folder);
+
+// A random name that this installation keeps.
+std::string DeviceId();
