@@ -5,3 +5,6 @@
 void LogInfo(const std::string& message);
 void LogWarning(const std::string& message);
 void LogError(const std::string& message);
+
+// The readable name of typeid(x).name().
+std::string TypeName(const char* typeidName);

@@ -1,0 +1,63 @@
+#include "engine/routine.h"
+
+#include "engine/guard.h"
+#include "engine/time.h"
+
+namespace {
+struct Running {
+  Handle<Component> owner;
+  Routine routine;
+  bool stopped = false;
+  bool isStepping = false;
+};
+std::vector<std::unique_ptr<Running>> routines;
+
+// Runs to the next wait that is not over yet.
+void Step(Running& running, bool atEndOfFrame) {
+  auto& promise = running.routine.coroutine.promise();
+  while (!running.stopped && !running.routine.coroutine.done()) {
+    if (!running.owner || !running.owner->IsShown()) running.stopped = true;
+    if (running.stopped || promise.atEndOfFrame != atEndOfFrame || (promise.ready && !promise.ready())) return;
+    promise.ready = nullptr;
+    running.isStepping = true;
+    running.routine.coroutine.resume();
+    running.isStepping = false;
+    if (promise.error) std::rethrow_exception(std::exchange(promise.error, nullptr));
+    if (promise.atEndOfFrame) return;
+  }
+}
+
+void StepAll(bool atEndOfFrame) {
+  for (size_t i = 0, count = routines.size(); i < count; ++i) {
+    Running& running = *routines[i];
+    if (!running.isStepping && !Guard("routine", [&] { Step(running, atEndOfFrame); })) running.stopped = true;
+  }
+  std::erase_if(routines, [](auto& r) { return !r->isStepping && (r->stopped || r->routine.coroutine.done()); });
+}
+}  // namespace
+
+RoutineWait Wait(float seconds) {
+  return {[end = Time::now + seconds] { return Time::now >= end; }};
+}
+RoutineWait WaitReal(float seconds) {
+  return {[end = Time::realNow + seconds] { return Time::realNow >= end; }};
+}
+RoutineWait NextFrame() {
+  return {[frame = Time::frameCount] { return Time::frameCount > frame; }};
+}
+RoutineWait EndOfFrame() { return {nullptr, true}; }
+RoutineWait Until(std::function<bool()> met) { return {std::move(met)}; }
+
+void StartRoutine(Component* owner, Routine routine) {
+  auto& running = *routines.emplace_back(new Running{owner, std::move(routine)});
+  if (!Guard("routine", [&] { Step(running, false); })) running.stopped = true;
+}
+
+void StopRoutines(Component* owner) {
+  for (auto& running : routines)
+    if (running->owner == owner) running->stopped = true;
+}
+
+void UpdateRoutines() { StepAll(false); }
+void UpdateRoutinesAtEndOfFrame() { StepAll(true); }
+void ClearRoutines() { routines.clear(); }
