@@ -1,0 +1,104 @@
+// Worlds, their levels, rooms and monster groups.
+#pragma once
+#include "data/table.h"
+
+// The vessels a run passes through.
+struct WorldVo {
+  uint32_t Id = 0, Priority = 0;
+  std::string Desc, StartMusic, LoopMusic, LoopPuzzle, BossStartMusic, BossLoopMusic;
+  uint32_t DropKey = 0;
+  std::string ChallengeAltarTips, WorldName, WorldIcon, ShowDrop;
+  COLUMNS(Id, Priority, Desc, StartMusic, LoopMusic, LoopPuzzle, BossStartMusic, BossLoopMusic, DropKey,
+          ChallengeAltarTips, WorldName, WorldIcon, ShowDrop)
+};
+class WorldCFG : public Table<"World", WorldVo, &WorldVo::Id> {};
+
+// How a sub-level of a world is built.
+struct WorldLevelVo {
+  uint32_t WorldId = 0, Level = 0, ShowRewardAds = 0;
+  std::string Desc;
+  uint32_t ChestPoor = 0, ChestNormal = 0, ChestRare = 0, CrateDrop = 0;
+  std::string BattleNum, EliteNum, PuzzleNum, BonusNum, BattleLevel, EliteLevel, PuzzleLevel, BonusLevel, BattleRoom,
+      BattleCage, EliteRoom, EliteCage;
+  uint32_t HpBoost = 0, DmgBoost = 0;
+  COLUMNS(WorldId, Level, ShowRewardAds, Desc, ChestPoor, ChestNormal, ChestRare, CrateDrop, BattleNum, EliteNum,
+          PuzzleNum, BonusNum, BattleLevel, EliteLevel, PuzzleLevel, BonusLevel, BattleRoom, BattleCage, EliteRoom,
+          EliteCage, HpBoost, DmgBoost)
+};
+class WorldLevelCFG : public Table<"WorldLevel", WorldLevelVo, &WorldLevelVo::WorldId, &WorldLevelVo::Level> {};
+
+// Wandering bosses.
+struct WorldBossVo {
+  uint32_t Id = 0, WorldId = 0;
+  COLUMNS(Id, WorldId)
+};
+class WorldBossCFG : public Table<"WorldBoss", WorldBossVo> {};
+
+// Room layouts of each world.
+struct WorldMapResVo {
+  uint32_t World = 0, Type = 0, Level = 0;
+  std::string ResName;
+  uint32_t Size = 0;
+  COLUMNS(World, Type, Level, ResName, Size)
+};
+class WorldMapResCFG : public Table<"WorldMapRes", WorldMapResVo> {};
+
+// Strength of monsters by place in the run.
+struct LevelVo {
+  uint32_t Level = 0, MonsterHpBoost = 0, MonsterDmgBoost = 0, LevelNum = 0;
+  COLUMNS(Level, MonsterHpBoost, MonsterDmgBoost, LevelNum)
+};
+class LevelCFG : public Table<"Level", LevelVo, &LevelVo::Level> {};
+
+// Monsters that are placed together.
+struct MonsterGroupVo {
+  uint32_t Id = 0, Level = 0;
+  std::string Monsters;
+  COLUMNS(Id, Level, Monsters)
+};
+class MonsterGroupCFG : public Table<"MonsterGroup", MonsterGroupVo, &MonsterGroupVo::Id> {};
+
+// Arenas of the multiplayer modes.
+struct SceneVo {
+  uint32_t Id = 0, Type = 0, ScenceName = 0;
+  std::string SceneResName;
+  uint32_t Weather = 0;
+  std::string StartMusic, LoopMusic, ParamValue1, ParamValue2;
+  COLUMNS(Id, Type, ScenceName, SceneResName, Weather, StartMusic, LoopMusic, ParamValue1, ParamValue2)
+};
+class SceneCFG : public Table<"Scene", SceneVo> {};
+
+// Figures of traps and other things in a room.
+struct SceneItemParameterVo {
+  uint32_t Id = 0;
+  std::string ParamValue1, ParamValue2, ParamValue3, ParamValue4, ParamValue5, ParamValue6;
+  COLUMNS(Id, ParamValue1, ParamValue2, ParamValue3, ParamValue4, ParamValue5, ParamValue6)
+};
+class SceneItemParameterCFG : public Table<"SceneItemParameter", SceneItemParameterVo, &SceneItemParameterVo::Id> {};
+
+// Things of the second scene-object system.
+struct MapItemVo {
+  int32_t Id = 0;
+  std::string Name;
+  int32_t DefaultState = 0;
+  std::string State;
+  int32_t EndState = 0;
+  std::string BaseAttr;
+  int32_t SizeX = 0, SizeY = 0, IsRecord = 0, BulletCross = 0, IsMove = 0;
+  COLUMNS(Id, Name, DefaultState, State, EndState, BaseAttr, SizeX, SizeY, IsRecord, BulletCross, IsMove)
+};
+class MapItemCFG : public Table<"MapItem", MapItemVo, &MapItemVo::Id> {};
+
+// States of those things.
+struct MapItemStateVo {
+  int32_t Id = 0, ConditionType = 0;
+  std::string ConditionValue, Prestate;
+  int32_t ActTime = 0;
+  std::string Anime;
+  int32_t NextAct = 0, RepeatTimes = 0, IsPass = 0, BeAttack = 0;
+  std::string EffectName;
+  int32_t OffsetX = 0, OffsetY = 0, skill = 0, DirectX = 0, DirectY = 0, MoveCondition = 0;
+  COLUMNS(Id, ConditionType, ConditionValue, Prestate, ActTime, Anime, NextAct, RepeatTimes, IsPass, BeAttack,
+          EffectName, OffsetX, OffsetY, skill, DirectX, DirectY, MoveCondition)
+};
+class MapItemStateCFG : public Table<"MapItemState", MapItemStateVo, &MapItemStateVo::Id> {};
