@@ -1,0 +1,20 @@
+// Analytics and remote configuration.
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+struct PlatformServicesManager {
+  static inline bool isOk = false;
+  static inline bool OpenRateUsUrl = false;  // five stars open the store's page instead of the review dialog
+  static inline bool ForceUpdate = false;
+  static inline std::string LastVersion = "0.0.0";  // the newest published one
+
+  // Hands one event with its value, if it has one, to the provider. None until there is a provider.
+  static inline std::function<void(const std::string& name, const std::optional<std::string>& value)> sendEvent;
+
+  static void Init() { isOk = true; }
+  static void LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue = {}) {
+    if (isOk && sendEvent) sendEvent(eventName, paramValue);
+  }
+};

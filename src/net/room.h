@@ -1,0 +1,13 @@
+// The room that friends meet in, online or on the local network.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "game.pb.h"
+
+struct Room {
+  static inline uint64_t uid = 1;      // the local player, in every command and room
+  static inline int32_t roomMode = 0;  // RoomMode of the battle being played
+  static inline std::optional<GameOldProto::RoomInfo> roomInfo;
+  static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
+};
