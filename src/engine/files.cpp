@@ -55,9 +55,7 @@ void FlushFolder() {
 }  // namespace
 
 const std::string& PersistentFolder() { return Persistent(); }
-void SetPersistentFolder(const std::string& folder) {
-  Persistent() = folder.ends_with('/') ? folder : folder + "/";
-}
+void SetPersistentFolder(const std::string& folder) { Persistent() = folder.ends_with('/') ? folder : folder + "/"; }
 
 std::optional<std::string> FileUtils::LoadData(const std::string& path) {
   std::string full = Persistent() + path;
@@ -94,10 +92,8 @@ void FileUtils::SetAside(const std::string& path) {
   struct stat info;
   for (int number = 1; aside.empty() || lstat(aside.c_str(), &info) == 0; ++number)
     aside = full + ".damaged" + std::to_string(number);
-  if (std::rename(full.c_str(), aside.c_str()) != 0)
-    LogError(FileError("Can't set aside", full).what());
-  else
-    LogError(full + " can't be used and is kept as " + aside);
+  if (std::rename(full.c_str(), aside.c_str()) != 0) LogError(FileError("Can't set aside", full).what());
+  else LogError(full + " can't be used and is kept as " + aside);
 }
 
 std::string DeviceId() {

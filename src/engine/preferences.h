@@ -1,5 +1,5 @@
-// Small settings that belong to the device: whole numbers, fractions and texts by name. What is set can be read at once;
-// it reaches the disk with Save, at the latest when the program ends.
+// Small settings that belong to the device: whole numbers, fractions and texts by name. What is set can be read at
+// once; it reaches the disk with Save, at the latest when the program ends.
 #pragma once
 #include <string>
 
