@@ -1,9 +1,21 @@
+#include <iostream>
+
+#include "core/start.h"
 #include "data/bake_steps.h"
+#include "engine/app.h"
 
 int main(int argc, char** argv) {
-  if (argc == 4 && std::string(argv[1]) == "--bake") {
-    Baker baker(argv[2], argv[3]);
-    return Bake(baker, BakeSteps()) ? 0 : 1;
+  std::vector<std::string> arguments(argv + 1, argv + argc);
+  try {
+    if (arguments.size() == 3 && arguments[0] == "--bake") {
+      Baker baker(arguments[1], arguments[2]);
+      return Bake(baker, BakeSteps()) ? 0 : 1;
+    }
+    AppOptions options = AppOptions::Parse(arguments);
+    if (!arguments.empty()) throw std::runtime_error("unknown option " + arguments[0]);
+    return RunApp(options, "Three Elements", StartGame);
+  } catch (const std::exception& error) {
+    std::cerr << "three-elements: " << error.what() << "\n";
+    return 2;
   }
-  return 0;
 }

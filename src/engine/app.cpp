@@ -1,0 +1,132 @@
+#include "engine/app.h"
+
+#include <SDL.h>
+
+#include "engine/graphics/frame.h"
+#include "engine/graphics/window.h"
+#include "engine/guard.h"
+#include "engine/input.h"
+#include "engine/node.h"
+#include "engine/routine.h"
+#include "engine/screen.h"
+#include "engine/singleton.h"
+#include "engine/time.h"
+#include "engine/tween.h"
+
+namespace {
+constexpr double pictureSeconds = 1 / 60.0;
+bool quit = false;
+
+void HandleEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) quit = true;
+    Input::Handle(event);
+  }
+  if (Input::KeyDown(Key::F11)) {
+    bool full = SDL_GetWindowFlags(MainWindow()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(MainWindow(), full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  }
+  Screen::SetPixels(WindowPixels());
+}
+
+// Camera, fog and bars move by steps per picture, so a faster screen is held back.
+void HoldPace() {
+  static Uint64 due = 0;
+  const Uint64 frequency = SDL_GetPerformanceFrequency();
+  Uint64 now = SDL_GetPerformanceCounter();
+  due += Uint64(double(frequency) * pictureSeconds);
+  if (due < now || due > now + frequency) {
+    due = now;
+    return;
+  }
+  SDL_Delay(Uint32((due - now) * 1000 / frequency));
+}
+
+double SecondsSinceLastCall() {
+  static Uint64 last = SDL_GetPerformanceCounter();
+  Uint64 now = SDL_GetPerformanceCounter();
+  return double(now - std::exchange(last, now)) / double(SDL_GetPerformanceFrequency());
+}
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error("there is no file " + path);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+}  // namespace
+
+AppOptions AppOptions::Parse(std::vector<std::string>& arguments) {
+  AppOptions options;
+  std::vector<std::string> left;
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
+    auto value = [&] {
+      if (i + 1 == arguments.size()) throw std::runtime_error(name + " lacks its value");
+      return arguments[++i];
+    };
+    if (name == "--offscreen") {
+      options.offscreen = true;
+    } else if (name == "--input") {
+      options.input = value();
+    } else if (name == "--until") {
+      options.until = std::stoi(value());
+    } else if (name == "--size") {
+      std::string size = value();
+      if (std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) != 2)
+        throw std::runtime_error("--size wants WIDTHxHEIGHT, not " + size);
+    } else if (name == "--picture") {
+      std::string picture = value();
+      size_t colon = picture.find(':');
+      if (colon == picture.npos) throw std::runtime_error("--picture wants FRAME:FILE, not " + picture);
+      options.pictures[std::stoi(picture)] = picture.substr(colon + 1);
+    } else {
+      left.push_back(name);
+    }
+  }
+  arguments = std::move(left);
+  return options;
+}
+
+void QuitApp() { quit = true; }
+
+void RunFrame(double seconds) {
+  Time::Advance(seconds);
+  SceneTree::Update();
+  Tween::Update();
+  UpdateRoutines();
+  SceneTree::LateUpdate();
+  DrawFrame();
+  ++Time::frameCount;
+  UpdateRoutinesAtEndOfFrame();
+  SceneTree::FreeDestroyed();
+}
+
+int RunApp(const AppOptions& options, const std::string& title, const std::function<void()>& start) {
+  if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  InputScript script(options.input.empty() ? "" : ReadFile(options.input));
+  if (!OpenWindow(title, options.width, options.height)) return 1;
+  Screen::SetPixels(WindowPixels());
+  quit = false;
+  Guard("start", start);
+  while (!quit) {
+    Input::BeginFrame();
+    HandleEvents();
+    script.Play(Time::frameCount + 1);
+    // Offscreen nobody watches: pictures follow at once, each worth its sixtieth of a second.
+    double passed = SecondsSinceLastCall();
+    RunFrame(options.offscreen ? pictureSeconds : passed);
+    if (auto picture = options.pictures.find(Time::frameCount); picture != options.pictures.end())
+      if (!SavePng(ReadWindow(), picture->second)) LogError("cannot write " + picture->second);
+    PresentWindow();
+    if (!options.offscreen) HoldPace();
+    if (options.until && Time::frameCount >= options.until) quit = true;
+  }
+  BeginQuitting();
+  SceneTree::Clear();
+  ClearRoutines();
+  Tween::Clear();
+  CloseWindow();
+  SDL_Quit();
+  return 0;
+}

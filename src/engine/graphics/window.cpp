@@ -1,0 +1,68 @@
+#include "engine/graphics/window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include "engine/log.h"
+
+namespace {
+SDL_Window* mainWindow = nullptr;
+SDL_GLContext graphicsContext = nullptr;
+
+bool RefuseWindow(const char* what) {
+  LogError(std::string(what) + " (" + SDL_GetError() + "). Without a screen, start with --offscreen.");
+  CloseWindow();
+  return false;
+}
+}  // namespace
+
+bool OpenWindow(const std::string& title, int width, int height) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return RefuseWindow("There is no screen to draw on");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
+  SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+  mainWindow = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!mainWindow) return RefuseWindow("The window cannot be opened");
+  graphicsContext = SDL_GL_CreateContext(mainWindow);
+  if (!graphicsContext) return RefuseWindow("OpenGL ES 2 is missing");
+  return true;
+}
+
+void CloseWindow() {
+  if (graphicsContext) SDL_GL_DeleteContext(graphicsContext);
+  if (mainWindow) SDL_DestroyWindow(mainWindow);
+  graphicsContext = nullptr;
+  mainWindow = nullptr;
+}
+
+SDL_Window* MainWindow() { return mainWindow; }
+
+Vec2 WindowPixels() {
+  int width = 0, height = 0;
+  if (mainWindow) SDL_GL_GetDrawableSize(mainWindow, &width, &height);
+  return {float(width), float(height)};
+}
+
+void ClearWindow(Color color) {
+  Vec2 size = WindowPixels();
+  glViewport(0, 0, int(size.x), int(size.y));
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(color.r, color.g, color.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void PresentWindow() { SDL_GL_SwapWindow(mainWindow); }
+
+Pixels ReadWindow() {
+  Vec2 size = WindowPixels();
+  Pixels upsideDown(int(size.x), int(size.y)), picture(int(size.x), int(size.y));
+  glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
+  for (int y = 0; y < picture.height; ++y)
+    for (int x = 0; x < picture.width; ++x)
+      picture.At(x, y) = upsideDown.At(x, picture.height - 1 - y) | 0xff000000;
+  return picture;
+}

@@ -1,0 +1,22 @@
+// The window and its OpenGL surface. Without a display, SDL_VIDEODRIVER=offscreen gives the same pictures.
+#pragma once
+#include <string>
+
+#include "engine/geometry.h"
+#include "engine/graphics/pixels.h"
+
+struct SDL_Window;
+
+// False when there is nothing to draw on; the log then says why in one line.
+bool OpenWindow(const std::string& title, int width, int height);
+void CloseWindow();
+SDL_Window* MainWindow();
+
+// Size of the drawing surface in pixels, which on dense screens is more than the window's.
+Vec2 WindowPixels();
+
+void ClearWindow(Color color);
+void PresentWindow();
+
+// What has been drawn since the last clear.
+Pixels ReadWindow();
