@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/log.h"
 #include "engine/prefab.h"
 
 // What an opener hands to a window: an ordered list of loosely typed values, as the window expects them.
