@@ -40,6 +40,8 @@ template <class Row>
 class TableList {
  public:
   explicit TableList(const char* name) : name(name) {}
+  TableList(TableList&&) = default;  // a copy's index would point into the original
+  TableList& operator=(TableList&&) = default;
 
   size_t size() const { return rows.size(); }
   bool empty() const { return rows.empty(); }

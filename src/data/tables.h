@@ -5,6 +5,6 @@
 #include "data/hero_tables.h"
 #include "data/home_tables.h"
 #include "data/item_tables.h"
-#include "data/language_tables.h"
+#include "data/language_manager.h"
 #include "data/shop_tables.h"
 #include "data/world_tables.h"
