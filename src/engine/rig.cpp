@@ -84,7 +84,6 @@ class Reader {
     pugi::xml_node root = document.child("rig");
     if (!root) Refuse(text, 0, "a rig file holds a <rig>");
     if (auto from = root.attribute("from")) rig = base(from.value());
-    if (auto size = root.attribute("size")) rig.size = ReadPoint(size.value());
     if (auto feet = root.attribute("feet")) rig.feet = ReadPoint(feet.value());
     for (pugi::xml_node node : root.children()) {
       std::string kind = node.name();
@@ -178,20 +177,19 @@ int Rig::PartIndex(const std::string& name) const {
   return -1;
 }
 
-void Rig::Pose(const Gesture* gesture, float time, Vec2 drawing, std::vector<Placed>& out) const {
+void Rig::Pose(const Gesture* gesture, float time, std::vector<Placed>& out) const {
   struct Local {
     Vec2 move, scale{1, 1};
     float turn = 0, alpha = 1, glow = 0;
   };
   static std::vector<Local> locals;
   locals.assign(parts.size(), {});
-  Vec2 stretch{drawing.x / size.x, drawing.y / size.y};
   if (gesture)
     for (const Track& track : gesture->tracks) {
       Vec2 value = ValueAt(track.keys, time);
       Local& local = locals[size_t(track.part)];
       switch (track.motion) {
-        case Motion::Move: local.move = value * stretch.y; break;
+        case Motion::Move: local.move = value; break;
         case Motion::Turn: local.turn = value.x; break;
         case Motion::Scale: local.scale = value; break;
         case Motion::Alpha: local.alpha = value.x; break;
@@ -201,7 +199,7 @@ void Rig::Pose(const Gesture* gesture, float time, Vec2 drawing, std::vector<Pla
   out.resize(parts.size());
   for (size_t i = 0; i < parts.size(); ++i) {
     const Local& local = locals[i];
-    Vec2 pivot = parts[i].pivot * stretch, place = pivot + local.move;
+    Vec2 pivot = parts[i].pivot, place = pivot + local.move;
     Affine at = Placement({place.x, place.y, 0}, {0, 0, local.turn}, {local.scale.x, local.scale.y, 1}) *
                 Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
     out[i] = {at, local.alpha, local.glow};

@@ -1,5 +1,5 @@
 // How a family of figures moves: parts that turn about pivots, and gestures of key frames that serve the animation
-// states. Everything here is in sprite pixels of the drawing, x to the right and y down, turning clockwise.
+// states. Everything here is in the units of the drawing's canvas, x to the right and y down, turning clockwise.
 #pragma once
 #include <map>
 #include <string>
@@ -40,15 +40,14 @@ class Rig {
   const Gesture* Find(const std::string& state) const;
   int PartIndex(const std::string& name) const;  // -1 when it has none of that name
 
-  // Where the parts stand `time` seconds into a gesture, for a drawing of this size. Parts keep their place without a
-  // gesture.
+  // Where the parts stand `time` seconds into a gesture; without one they keep their place.
   struct Placed {
     Affine at;
     float alpha = 1, glow = 0;
   };
-  void Pose(const Gesture* gesture, float time, Vec2 drawing, std::vector<Placed>& out) const;
+  void Pose(const Gesture* gesture, float time, std::vector<Placed>& out) const;
 
-  Vec2 size, feet;  // of the canvas that the pivots are given on; a drawing of another size stretches it
+  Vec2 feet;  // the point that stands on the figure's place
   std::vector<Part> parts;
   std::map<std::string, std::string> states;  // animation state -> gesture
   std::map<std::string, Gesture> gestures;
