@@ -1,9 +1,11 @@
 #include "data/bake_steps.h"
 
 #include "engine/bake/prefabs_bake.h"
+#include "engine/bake/sounds.h"
 
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
+      {.name = "sounds", .read = BakeSounds},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
   };
   return steps;

@@ -33,6 +33,14 @@ void Baker::Write(const std::string& resource, const std::string& bytes) {
   std::ofstream(path, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
 }
 
+std::string Baker::Baked(const std::string& resource, size_t bytes) const {
+  std::string beginning(bytes, '\0');
+  std::ifstream file(resources / resource, std::ios::binary);
+  file.read(beginning.data(), std::streamsize(bytes));
+  beginning.resize(size_t(file.gcount()));
+  return beginning;
+}
+
 bool Baker::Has(const std::string& kind, const std::string& name) const {
   auto found = names.find(kind);
   return found != names.end() && found->second.contains(name);

@@ -28,6 +28,8 @@ class Baker {
 
   // Writes one resource; equal content is left untouched.
   void Write(const std::string& resource, const std::string& bytes);
+  // The beginning of a resource as an earlier run left it; empty when there is none.
+  std::string Baked(const std::string& resource, size_t bytes) const;
 
   // Names that steps offer to each other's checks: Offer("Sprite", "ItemIcon/Icon_1"), Has("Effect", "Fx_fire_hit").
   // Kinds in use: Sprite (atlas/name), BigIcon, Prefab (path below Prefabs/), Sound, Text (key), Room, State.
