@@ -1,0 +1,59 @@
+// The game's sounds: one player for the music, and as many for everything else as sound at the same time. Nothing in the
+// simulation waits for a sound.
+#pragma once
+#include "engine/audio.h"
+#include "engine/singleton.h"
+
+enum class AudioType { SoundEffect = 0, BackgroundMusic = 1 };
+
+// Plays one sound, and can hold another one that follows when the source falls silent: music after its intro, the hum of
+// a beam after its crack.
+class AudioPlayer : public Component {
+ public:
+  Handle<AudioSource> audioSource;
+  bool loading = false;
+  bool loopType = false;     // of the sound that follows
+  std::string audioResName;  // the sound that follows; empty: none
+
+  void Play(const std::string& resName, bool loop);   // now; an empty name ends what sounds
+  void Play2(const std::string& resName, bool loop);  // as soon as the source is silent
+  void Play3(std::shared_ptr<AudioClip> clip, bool loop);
+  void Stop();
+  void Resume();
+  void SetActive(bool active);
+  void Update() override;
+
+ private:
+  void LoadAsset(const std::string& resName, bool loop);
+};
+
+// Tells what kind of sound a source plays, and mutes it as the player has set.
+class AudioSourceType : public Component {
+ public:
+  static inline std::vector<AudioSourceType*> audioSourceTypes;
+
+  Handle<AudioSource> audioSource;
+  AudioType audioType = AudioType::SoundEffect;
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void OnDestroyed() override;
+
+  void ObeySwitch();
+  static void ProcessSoundEffect();
+  static void ProcessBackGroundMusic();
+};
+
+class AudioManager : public Singleton<AudioManager> {
+ public:
+  Handle<AudioPlayer> musicAudioPlayer;
+  std::vector<AudioPlayer*> audioPlayers;
+
+  void Play(const std::string& resName);
+  AudioPlayer* GetAudioPlayer();  // an idle one, switched on
+
+  void OnCreated() override;
+
+ private:
+  AudioPlayer* AddPlayer(AudioType type);
+};
