@@ -42,6 +42,7 @@ struct Rect {
 // A plane transform: (a c tx; b d ty).
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+  bool operator==(const Affine&) const = default;
 
   Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   Vec2 ApplyVector(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }

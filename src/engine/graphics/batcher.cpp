@@ -1,0 +1,296 @@
+#include "engine/graphics/batcher.h"
+
+#include <GLES2/gl2.h>
+
+namespace {
+constexpr int quadsPerIndex = 16384;  // 16-bit indices reach no further
+
+constexpr const char* vertexSource = R"(
+attribute vec2 position;
+attribute vec2 uv;
+attribute vec4 color;
+uniform vec4 turn;
+uniform vec2 move;
+uniform vec4 tint;
+varying vec2 place;
+varying vec4 shade;
+void main() {
+  gl_Position = vec4(turn.xy * position.x + turn.zw * position.y + move, 0.0, 1.0);
+  place = uv;
+  shade = color * tint;
+})";
+
+constexpr const char* fragmentHead = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+varying vec2 place;
+varying vec4 shade;
+uniform sampler2D picture;
+uniform float greyOffset;
+void main() {
+  vec4 texel = texture2D(picture, place);
+)";
+
+constexpr const char* fragmentTails[] = {
+    "gl_FragColor = texel * shade; }",
+    R"(texel *= shade;
+       float light = max(0.0, dot(texel.rgb, vec3(0.299, 0.587, 0.114)) + greyOffset * texel.a);
+       gl_FragColor = vec4(vec3(light), texel.a); })",
+    "gl_FragColor = shade * texel.a; }"};
+
+unsigned Compile(unsigned kind, const std::string& source) {
+  unsigned shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  int ok = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &ok);
+  if (ok) return shader;
+  char message[1000] = "";
+  glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+  throw std::runtime_error(std::string("a shader does not compile: ") + message);
+}
+
+void PointAttributes(unsigned buffer, size_t firstVertex) {
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  auto at = [&](size_t offset) { return reinterpret_cast<const void*>(firstVertex * sizeof(Vertex) + offset); };
+  glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, position)));
+  glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, uv)));
+  glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
+}
+
+// Part of a sprite's picture, as shares of its whole size, cut down to what is drawn of it.
+struct Piece {
+  Rect local, uv;
+};
+std::optional<Piece> Cut(Rect whole, const Sprite& sprite, Rect part, Rect target) {
+  float left = std::max(part.x, sprite.drawn.x), bottom = std::max(part.y, sprite.drawn.y);
+  float right = std::min(part.x + part.width, sprite.drawn.x + sprite.drawn.width);
+  float top = std::min(part.y + part.height, sprite.drawn.y + sprite.drawn.height);
+  if (right <= left || top <= bottom || part.width <= 0 || part.height <= 0) return std::nullopt;
+  auto mapped = [&](float v, float from, float size, float to, float toSize) { return to + (v - from) / size * toSize; };
+  Piece piece;
+  piece.local.x = mapped(left, part.x, part.width, target.x, target.width);
+  piece.local.y = mapped(bottom, part.y, part.height, target.y, target.height);
+  piece.local.width = mapped(right, part.x, part.width, target.x, target.width) - piece.local.x;
+  piece.local.height = mapped(top, part.y, part.height, target.y, target.height) - piece.local.y;
+  const Rect& d = sprite.drawn;
+  piece.uv.x = mapped(left, d.x, d.width, sprite.uv.x, sprite.uv.width);
+  piece.uv.y = mapped(bottom, d.y, d.height, sprite.uv.y, sprite.uv.height);
+  piece.uv.width = mapped(right, d.x, d.width, sprite.uv.x, sprite.uv.width) - piece.uv.x;
+  piece.uv.height = mapped(top, d.y, d.height, sprite.uv.y, sprite.uv.height) - piece.uv.y;
+  return piece;
+}
+
+// The widths of the two borders in a stretched picture: they shrink together where there is no room for both.
+std::pair<float, float> FittedBorders(float low, float high, float unit, float room) {
+  float factor = unit * std::min(1.f, room / std::max(1e-6f, (low + high) * unit));
+  return {low * factor, high * factor};
+}
+}  // namespace
+
+void PutColor(Color color, bool glow, uint8_t (&out)[4]) {
+  float a = std::clamp(color.a, 0.f, 1.f);
+  auto byte = [](float v) { return uint8_t(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
+  out[0] = byte(color.r * a), out[1] = byte(color.g * a), out[2] = byte(color.b * a), out[3] = glow ? 0 : byte(a);
+}
+
+Mesh::Mesh(std::span<const Vertex> corners) : quads(int(corners.size() / 4)) {
+  glGenBuffers(1, &buffer);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size_bytes()), corners.data(), GL_STATIC_DRAW);
+}
+Mesh::~Mesh() { glDeleteBuffers(1, &buffer); }
+
+struct Batcher::Program {
+  unsigned id = 0;
+  int turn = 0, move = 0, tint = 0, greyOffset = 0;
+};
+
+struct Batcher::Command {
+  Affine toScreen;
+  unsigned texture = 0, mesh = 0;
+  size_t firstQuad = 0, quads = 0;
+  Shader shader = Shader::Colour;
+  float greyOffset = 0;
+  uint8_t tint[4] = {255, 255, 255, 255};
+  std::optional<Rect> clip;
+};
+
+Batcher::Batcher() : programs(new Program[3]) {
+  unsigned vertexShader = Compile(GL_VERTEX_SHADER, vertexSource);
+  for (int i = 0; i < 3; ++i) {
+    Program& p = programs[i];
+    p.id = glCreateProgram();
+    unsigned fragmentShader = Compile(GL_FRAGMENT_SHADER, std::string(fragmentHead) + fragmentTails[i]);
+    glAttachShader(p.id, vertexShader);
+    glAttachShader(p.id, fragmentShader);
+    glBindAttribLocation(p.id, 0, "position");
+    glBindAttribLocation(p.id, 1, "uv");
+    glBindAttribLocation(p.id, 2, "color");
+    glLinkProgram(p.id);
+    glDeleteShader(fragmentShader);
+    p.turn = glGetUniformLocation(p.id, "turn");
+    p.move = glGetUniformLocation(p.id, "move");
+    p.tint = glGetUniformLocation(p.id, "tint");
+    p.greyOffset = glGetUniformLocation(p.id, "greyOffset");
+  }
+  glDeleteShader(vertexShader);
+
+  std::vector<uint16_t> indices;
+  for (int i = 0; i < quadsPerIndex; ++i)
+    for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(i * 4 + corner));
+  glGenBuffers(1, &indexBuffer);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
+  glGenBuffers(1, &streamBuffer);
+
+  Pixels dot(1, 1);
+  dot.At(0, 0) = 0xffffffff;
+  white = std::make_unique<Texture>(dot);
+}
+
+Batcher::~Batcher() {
+  for (int i = 0; i < 3; ++i) glDeleteProgram(programs[i].id);
+  glDeleteBuffers(1, &indexBuffer);
+  glDeleteBuffers(1, &streamBuffer);
+}
+
+void Batcher::SetCamera(const Affine& toScreen) { camera = toScreen; }
+void Batcher::SetWorldGrey(bool grey, float offset) { worldGrey = grey, greyOffset = offset; }
+void Batcher::SetClip(std::optional<Rect> pixels) { clip = pixels; }
+
+Batcher::Command& Batcher::Use(const Texture& texture, Shader shader) {
+  if (worldGrey && shader == Shader::Colour) shader = Shader::Grey;
+  if (!commands.empty()) {
+    Command& last = commands.back();
+    if (last.texture == texture.Id() && last.shader == shader && !last.mesh && last.clip == clip &&
+        last.toScreen == camera && last.greyOffset == (worldGrey ? greyOffset : 0))
+      return last;
+  }
+  Command& c = commands.emplace_back();
+  c.toScreen = camera;
+  c.texture = texture.Id();
+  c.firstQuad = vertices.size() / 4;
+  c.shader = shader;
+  c.greyOffset = worldGrey ? greyOffset : 0;
+  c.clip = clip;
+  return c;
+}
+
+void Batcher::Quad(const Affine& at, Rect local, const Texture& texture, Rect uv, Color color, Shader shader,
+                   bool glow) {
+  uint8_t bytes[4];
+  PutColor(color, glow, bytes);
+  uint32_t packed;
+  std::memcpy(&packed, bytes, 4);
+  if (packed == 0) return;
+  ++Use(texture, shader).quads;
+  Vec2 origin = at.Apply({local.x, local.y}), right = at.ApplyVector({local.width, 0}),
+       up = at.ApplyVector({0, local.height});
+  size_t first = vertices.size();
+  vertices.resize(first + 4);
+  Vertex* v = &vertices[first];
+  v[0].position = origin, v[0].uv = {uv.x, uv.y};
+  v[1].position = origin + right, v[1].uv = {uv.x + uv.width, uv.y};
+  v[2].position = origin + right + up, v[2].uv = {uv.x + uv.width, uv.y + uv.height};
+  v[3].position = origin + up, v[3].uv = {uv.x, uv.y + uv.height};
+  for (int i = 0; i < 4; ++i) std::memcpy(v[i].color, bytes, 4);
+}
+
+void Batcher::Quad(const Vertex (&corners)[4], const Texture& texture, Shader shader) {
+  ++Use(texture, shader).quads;
+  vertices.insert(vertices.end(), corners, corners + 4);
+}
+
+void Batcher::Fill(const Affine& at, Rect local, Color color) { Quad(at, local, *white, {0, 0, 1, 1}, color); }
+
+void Batcher::Draw(const Affine& at, Rect whole, const Sprite& sprite, Color color, Shader shader, bool glow) {
+  if (!sprite.texture || sprite.size.x <= 0 || sprite.size.y <= 0) return;
+  float sx = whole.width / sprite.size.x, sy = whole.height / sprite.size.y;
+  const Rect& d = sprite.drawn;
+  Quad(at, {whole.x + d.x * sx, whole.y + d.y * sy, d.width * sx, d.height * sy}, *sprite.texture, sprite.uv, color,
+       shader, glow);
+}
+
+void Batcher::DrawSliced(const Affine& at, Rect whole, const Sprite& sprite, float unit, Color color, Shader shader) {
+  if (!sprite.border.Any()) return Draw(at, whole, sprite, color, shader);
+  if (!sprite.texture || whole.width <= 0 || whole.height <= 0) return;
+  const Border& b = sprite.border;
+  auto [left, right] = FittedBorders(b.left, b.right, unit, whole.width);
+  auto [bottom, top] = FittedBorders(b.bottom, b.top, unit, whole.height);
+  float fromX[] = {0, b.left, sprite.size.x - b.right, sprite.size.x};
+  float fromY[] = {0, b.bottom, sprite.size.y - b.top, sprite.size.y};
+  float toX[] = {whole.x, whole.x + left, whole.x + whole.width - right, whole.x + whole.width};
+  float toY[] = {whole.y, whole.y + bottom, whole.y + whole.height - top, whole.y + whole.height};
+  for (int y = 0; y < 3; ++y)
+    for (int x = 0; x < 3; ++x) {
+      Rect part{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
+      Rect target{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
+      if (auto piece = Cut(whole, sprite, part, target))
+        Quad(at, piece->local, *sprite.texture, piece->uv, color, shader);
+    }
+}
+
+void Batcher::DrawTiled(const Affine& at, Rect whole, const Sprite& sprite, float unit, Color color, Shader shader) {
+  float stepX = sprite.size.x * unit, stepY = sprite.size.y * unit;
+  if (!sprite.texture || stepX <= 0 || stepY <= 0) return;
+  for (float y = 0; y < whole.height; y += stepY)
+    for (float x = 0; x < whole.width; x += stepX) {
+      float width = std::min(stepX, whole.width - x), height = std::min(stepY, whole.height - y);
+      if (auto piece = Cut(whole, sprite, {0, 0, width / unit, height / unit}, {whole.x + x, whole.y + y, width, height}))
+        Quad(at, piece->local, *sprite.texture, piece->uv, color, shader);
+    }
+}
+
+void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, Color color, Shader shader) {
+  if (mesh.quads == 0) return;
+  Command c = Use(texture, shader);
+  if (commands.back().quads == 0) commands.pop_back();
+  c.toScreen = camera * at;
+  c.mesh = mesh.buffer;
+  c.firstQuad = 0;
+  c.quads = size_t(mesh.quads);
+  PutColor(color, false, c.tint);
+  commands.push_back(c);
+}
+
+void Batcher::Run(const Command& c) {
+  const Program& p = programs[int(c.shader)];
+  glUseProgram(p.id);
+  glUniform4f(p.turn, c.toScreen.a, c.toScreen.b, c.toScreen.c, c.toScreen.d);
+  glUniform2f(p.move, c.toScreen.tx, c.toScreen.ty);
+  glUniform4f(p.tint, float(c.tint[0]) / 255, float(c.tint[1]) / 255, float(c.tint[2]) / 255, float(c.tint[3]) / 255);
+  if (c.shader == Shader::Grey) glUniform1f(p.greyOffset, c.greyOffset);
+  if (c.clip) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(std::floor(c.clip->x)), int(std::floor(c.clip->y)), std::max(0, int(std::ceil(c.clip->width))),
+              std::max(0, int(std::ceil(c.clip->height))));
+  } else {
+    glDisable(GL_SCISSOR_TEST);
+  }
+  glBindTexture(GL_TEXTURE_2D, c.texture);
+  for (size_t done = 0; done < c.quads; done += quadsPerIndex) {
+    size_t count = std::min(c.quads - done, size_t(quadsPerIndex));
+    PointAttributes(c.mesh ? c.mesh : streamBuffer, (c.firstQuad + done) * 4);
+    glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_SHORT, nullptr);
+    ++drawCalls;
+  }
+}
+
+void Batcher::Flush() {
+  drawCalls = 0;
+  glBindBuffer(GL_ARRAY_BUFFER, streamBuffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+  for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(unsigned(i));
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (const Command& c : commands) Run(c);
+  glDisable(GL_SCISSOR_TEST);
+  vertices.clear();
+  commands.clear();
+}
