@@ -2,6 +2,13 @@
 #pragma once
 #include "data/table.h"
 
+struct ItemType {
+  enum : uint32_t {
+    NoDefind, Money, Element, Item, Accessory, AutoPickUp, Key, ElementBall, SkillRecipe, Dress, Gift, ElementEnergy, Actor,
+    Emoji, Ticket, HuoDong, UpAccessory, Package, Moli, Package2 = 20, Weapon, RewardOfferTask, RewardOfferItem, Hp_Energy
+  };
+};
+
 // Everything that can be dropped, picked up, owned or given.
 struct ItemVo {
   uint32_t Id = 0, Name = 0, Description = 0, Type = 0, SubType = 0, IsAdd = 0;

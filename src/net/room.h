@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "game.pb.h"
+#include "proto/game.pb.h"
 
 struct Room {
   static inline uint64_t uid = 1;      // the local player, in every command and room

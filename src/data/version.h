@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr const char* applicationVersion = "1.0.0";
