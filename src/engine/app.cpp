@@ -12,6 +12,7 @@
 #include "engine/singleton.h"
 #include "engine/time.h"
 #include "engine/tween.h"
+#include "engine/ui/pointer.h"
 
 namespace {
 constexpr double pictureSeconds = 1 / 60.0;
@@ -92,6 +93,7 @@ void QuitApp() { quit = true; }
 
 void RunFrame(double seconds) {
   Time::Advance(seconds);
+  DispatchTouches();
   SceneTree::Update();
   Tween::Update();
   UpdateRoutines();

@@ -46,8 +46,9 @@ class MarkupReader {
   // The length of the tag at this place; 0 when it is none.
   size_t ReadTag(size_t at) {
     size_t end = text.find(U'>', at);
-    if (end == text.npos || end - at > 40) return 0;
+    if (end == text.npos || end - at > 120) return 0;
     std::string tag = EncodeUtf8(std::u32string_view(text).substr(at + 1, end - at - 1));
+    if (tag.starts_with("quad ") && tag.ends_with("/")) return LeaveRoom(tag, at) ? end - at + 1 : 0;
     if (!(tag.starts_with('/') ? Close(tag.substr(1)) : Open(tag))) return 0;
     Choose(open.back().style);
     return end - at + 1;
@@ -70,6 +71,21 @@ class MarkupReader {
       return false;
     }
     open.push_back({name, style});
+    return true;
+  }
+
+  // A picture's place is a wide space of its size.
+  bool LeaveRoom(const std::string& tag, size_t at) {
+    size_t size = tag.find(" size=");
+    if (size == tag.npos) return false;
+    TextStyle style = open.back().style;
+    style.size = std::strtof(tag.c_str() + size + 6, nullptr);
+    if (!(style.size > 0 && style.size <= 400)) return false;
+    Choose(style);
+    result.characters.push_back(U'\u2003');
+    result.style.push_back(current);
+    result.source.push_back(uint32_t(at));
+    Choose(open.back().style);
     return true;
   }
 

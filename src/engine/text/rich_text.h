@@ -1,5 +1,5 @@
 // Text with markup: <color=#RRGGBB>, <color=#RRGGBBAA>, <color=blue>, <size=24>, <b>, each closed by its own end tag,
-// nested as you like. Whatever is no tag stays in the text.
+// nested as you like; <quad size=30 /> leaves room for a picture. Whatever is no tag stays in the text.
 #pragma once
 #include <string>
 #include <string_view>

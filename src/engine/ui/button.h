@@ -1,0 +1,37 @@
+// Answers when it is let go. With a second picture it shows that one while pressed, else it shrinks a little.
+#pragma once
+#include "engine/graphics/atlas.h"
+#include "engine/prefab.h"
+#include "engine/ui/pointer.h"
+
+class Image;
+
+class Button : public PointerHandler {
+ public:
+  Operation click, down, up;
+  const Sprite* pressed = nullptr;
+  const Sprite* disabled = nullptr;
+
+  bool interactable = true;
+
+  void OnCreated() override;
+  void OnHidden() override;
+  void Update() override;
+  void OnPointerDown(const Touch& touch) override;
+  void OnPointerUp(const Touch& touch) override;
+  void OnPointerClick(const Touch& touch) override;
+
+  // Called after the operations of the prefab.
+  std::function<void()> onClick, onDown, onUp;
+
+  FIELDS(click, down, up, pressed, disabled, interactable)
+
+ protected:
+  Image* picture = nullptr;
+  bool isPressed = false;
+
+ private:
+  void ShowState();
+  const Sprite* normal = nullptr;
+  const Sprite* shown = nullptr;
+};

@@ -1,0 +1,3 @@
+#include "engine/ui/drag_area.h"
+
+COMPONENT(DragArea, "drag");

@@ -1,0 +1,48 @@
+#include "engine/ui/layout.h"
+
+COMPONENT(VerticalGroup);
+COMPONENT(SizeFitter);
+
+void VerticalGroup::Arrange() {
+  Rect rect = node->LocalRect();
+  float y = rect.y + rect.height - top;
+  for (Node* child : node->Children()) {
+    if (!child->IsActiveSelf()) continue;
+    if (auto* fitter = child->Get<SizeFitter>()) fitter->Fit();
+    Vec2 size = child->Size() * child->scale.XY();
+    float x = align == TextAlign::Left    ? rect.x + left + size.x * child->pivot.x
+              : align == TextAlign::Right ? rect.x + rect.width - right - size.x * (1 - child->pivot.x)
+                                          : rect.x + (rect.width + left - right) / 2 + size.x * (child->pivot.x - 0.5f);
+    child->position = {x, y - size.y * (1 - child->pivot.y), 0};
+    y -= size.y + spacing;
+  }
+}
+
+Vec2 VerticalGroup::PreferredSize() {
+  Vec2 size{0, top + bottom};
+  int shown = 0;
+  for (Node* child : node->Children()) {
+    if (!child->IsActiveSelf()) continue;
+    if (auto* fitter = child->Get<SizeFitter>()) fitter->Fit();
+    size.x = std::max(size.x, child->Size().x * child->scale.x + left + right);
+    size.y += child->Size().y * child->scale.y + (shown++ ? spacing : 0);
+  }
+  return size;
+}
+
+void SizeFitter::SetLayoutVertical() {
+  auto* element = node->Get<LayoutElement>();
+  if (!element) return;
+  node->SetSize({node->Size().x, std::max(least.y, element->PreferredSize().y)});
+  if (auto* group = node->Get<VerticalGroup>()) group->Arrange();
+}
+
+void SizeFitter::SetLayoutHorizontal() {
+  if (auto* element = node->Get<LayoutElement>())
+    node->SetSize({std::max(least.x, element->PreferredSize().x), node->Size().y});
+}
+
+void SizeFitter::Fit() {
+  if (horizontal) SetLayoutHorizontal();
+  if (vertical) SetLayoutVertical();
+}

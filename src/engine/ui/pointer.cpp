@@ -1,0 +1,104 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/guard.h"
+
+namespace {
+// What one finger holds.
+struct Hold {
+  int64_t touchId;
+  Vec2 start;
+  Handle<PointerHandler> press, drag;
+  bool isDragging = false;
+};
+std::vector<Hold> holds;
+
+Node* HitBelow(Node* node, const Affine& parentPlace, Vec2 position) {
+  if (!node->IsActiveSelf()) return nullptr;
+  Affine place = parentPlace * node->Place();
+  Vec2 local = place.Inverse().Apply(position);
+  bool isInside = node->LocalRect().Contains(local);
+  if (node->clips && !isInside) return nullptr;
+  const std::vector<Node*>& children = node->Children();
+  for (size_t i = children.size(); i-- > 0;)
+    if (Node* hit = HitBelow(children[i], place, position)) return hit;
+  return node->takesHits && isInside ? node : nullptr;
+}
+
+PointerHandler* HandlerFor(Node* hit, bool (PointerHandler::*takes)() const) {
+  for (Node* at = hit; at; at = at->Parent())
+    for (Component* component : at->Components())
+      if (auto* handler = dynamic_cast<PointerHandler*>(component); handler && (handler->*takes)()) return handler;
+  return nullptr;
+}
+
+void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(const Touch&), const Touch& touch) {
+  if (handler) Guard("touch on " + handler->node->name, [&] { (handler.Get()->*event)(touch); });
+}
+
+void Press(const Touch& touch, Node* hit) {
+  holds.push_back({touch.id, touch.position, HandlerFor(hit, &PointerHandler::TakesPresses),
+                   HandlerFor(hit, &PointerHandler::TakesDrags)});
+  Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);
+}
+
+void Move(Hold& hold, const Touch& touch) {
+  if (!hold.drag) return;
+  if (!hold.isDragging) {
+    if (Length(touch.position - hold.start) < hold.drag->DragThreshold()) return;
+    hold.isDragging = true;
+    if (hold.press && hold.press->node != hold.drag->node) {
+      Tell(hold.press, &PointerHandler::OnPointerUp, touch);
+      hold.press = nullptr;
+    }
+    Tell(hold.drag, &PointerHandler::OnDragBegin, touch);
+  }
+  Tell(hold.drag, &PointerHandler::OnDrag, touch);
+}
+
+void Release(const Hold& hold, const Touch& touch, Node* hit) {
+  if (hold.isDragging) Tell(hold.drag, &PointerHandler::OnDragEnd, touch);
+  Tell(hold.press, &PointerHandler::OnPointerUp, touch);
+  bool isClick =
+      !hold.isDragging && hold.press && hold.press == HandlerFor(hit, &PointerHandler::TakesPresses);
+  if (isClick) Tell(hold.press, &PointerHandler::OnPointerClick, touch);
+}
+
+void CollectInterfaceRoots(Node* node, std::vector<Node*>& roots) {
+  if (!node->IsActiveSelf()) return;
+  if (node->space == Space::Interface) return roots.push_back(node);
+  for (Node* child : node->Children()) CollectInterfaceRoots(child, roots);
+}
+}  // namespace
+
+std::vector<Node*> InterfaceRoots() {
+  std::vector<Node*> roots;
+  for (Node* root : {SceneTree::Current(), SceneTree::Permanent()}) CollectInterfaceRoots(root, roots);
+  return roots;
+}
+
+Node* HitTest(Vec2 position) {
+  std::vector<Node*> roots = InterfaceRoots();
+  for (size_t i = roots.size(); i-- > 0;)
+    if (Node* hit = HitBelow(roots[i], roots[i]->Parent()->WorldPlace(), position)) return hit;
+  return nullptr;
+}
+
+bool IsOverInterface(int64_t touchId) {
+  for (const Touch& touch : Input::Touches())
+    if (touch.id == touchId) return HitTest(touch.position) != nullptr;
+  return false;
+}
+
+void DispatchTouches() {
+  for (const Touch& touch : Input::Touches()) {
+    Node* hit = HitTest(touch.position);
+    if (touch.phase == TouchPhase::Began) Press(touch, hit);
+    auto hold = std::find_if(holds.begin(), holds.end(), [&](Hold& h) { return h.touchId == touch.id; });
+    if (hold == holds.end()) continue;
+    if (touch.phase == TouchPhase::Moved) Move(*hold, touch);
+    if (touch.phase != TouchPhase::Ended) continue;
+    Hold last = *hold;
+    holds.erase(hold);
+    Release(last, touch, hit);
+  }
+}

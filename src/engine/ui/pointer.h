@@ -1,0 +1,32 @@
+// Brings touches to the widgets under them.
+#pragma once
+#include "engine/input.h"
+#include "engine/node.h"
+
+// A component that answers to fingers on its node or on anything below it that takes hits.
+class PointerHandler : public Component {
+ public:
+  virtual bool TakesPresses() const { return true; }
+  virtual bool TakesDrags() const { return false; }
+
+  virtual void OnPointerDown(const Touch&) {}
+  virtual void OnPointerUp(const Touch&) {}
+  virtual void OnPointerClick(const Touch&) {}  // let go over the same node, and no drag came between
+
+  // A drag begins once the finger has moved a little; a press on another node then ends without a click.
+  virtual float DragThreshold() const { return 10; }
+  virtual void OnDragBegin(const Touch&) {}
+  virtual void OnDrag(const Touch&) {}
+  virtual void OnDragEnd(const Touch&) {}
+};
+
+// The frontmost interface node that takes hits at this place; none over the world.
+Node* HitTest(Vec2 position);
+
+// The interface trees, back to front.
+std::vector<Node*> InterfaceRoots();
+
+bool IsOverInterface(int64_t touchId);
+
+// Once a picture, before everything else.
+void DispatchTouches();
