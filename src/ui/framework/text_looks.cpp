@@ -1,0 +1,28 @@
+// The lettering of the whole game: every label names one of these styles.
+#include "engine/ui/text.h"
+
+namespace {
+constexpr Color ink{0.227f, 0.169f, 0.165f, 1}, cream{1, 0.957f, 0.8f, 1}, brown{0.478f, 0.353f, 0.227f, 1},
+    darkWood{0.227f, 0.141f, 0.098f, 1}, darkWax{0.361f, 0.114f, 0.063f, 1}, faded{0.62f, 0.53f, 0.43f, 1};
+constexpr Color softShadow{0.17f, 0.13f, 0.2f, 0.45f};
+
+const bool areLooksKnown = [] {
+  // On paper.
+  Text::AddLook("heading", {.font = FontKind::Title, .size = 30, .color = ink});
+  Text::AddLook("body", {.size = 25, .color = ink});
+  Text::AddLook("strong", {.bold = true, .size = 25, .color = ink});
+  Text::AddLook("small", {.size = 20, .color = brown});
+  Text::AddLook("tab", {.font = FontKind::Title, .size = 25, .color = ink});
+  Text::AddLook("hint", {.size = 26, .color = faded});
+  Text::AddLook("typed", {.size = 28, .color = ink});
+  // On wood, wax and the world.
+  Text::AddLook("plate", {.font = FontKind::Title, .size = 31, .color = cream, .shadow = {0, -2}, .shadowColor = darkWood});
+  Text::AddLook("button", {.font = FontKind::Title, .size = 28, .color = cream, .shadow = {0, -2}, .shadowColor = darkWax});
+  Text::AddLook("buttonDark", {.font = FontKind::Title, .size = 28, .color = darkWood});
+  Text::AddLook("light", {.size = 25, .color = cream, .shadow = {0, -2}, .shadowColor = softShadow});
+  Text::AddLook("toast", {.font = FontKind::Title, .size = 30, .color = cream, .outline = 3, .outlineColor = darkWood});
+  Text::AddLook("label", {.bold = true, .size = 22, .color = cream, .outline = 2.5f, .outlineColor = darkWood});
+  Text::AddLook("count", {.bold = true, .size = 22, .color = {1, 1, 1, 1}, .outline = 2.5f, .outlineColor = darkWood});
+  return true;
+}();
+}  // namespace
