@@ -136,8 +136,8 @@ void Collider2DManager::CheckWalls(LayerType layer) {
   for (Ptr<Collider2DBase> collider : Of(layer)) {
     BaseObject* owner = collider->owner.get();
     if (!collider->enable || !owner || owner->isRemove) continue;
-    auto* tile = MapManager::mapGird.Find(MapManager::Key(MapManager::GetGrid(owner->logicPosition)));
-    if (tile && (*tile)->itemType != MapEditorItemType::Wall) continue;
+    Ptr<MapResourceItem> tile = MapManager::mapGird.Get(MapManager::Key(MapManager::GetGrid(owner->logicPosition)));
+    if (tile && tile->itemType != MapEditorItemType::Wall) continue;
     LVector2 wall = owner->logicPosition;
     owner->logicPosition = owner->lastPosition;
     GuardRule("wall contact of", typeid(*owner), [&] { owner->ColliderWall(wall); });

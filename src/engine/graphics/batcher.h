@@ -3,7 +3,6 @@
 #pragma once
 #include <memory>
 #include <optional>
-#include <span>
 
 #include "engine/graphics/sprite.h"
 
