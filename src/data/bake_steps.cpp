@@ -1,10 +1,12 @@
 #include "data/bake_steps.h"
 
+#include "engine/bake/pictures.h"
 #include "engine/bake/prefabs_bake.h"
 #include "engine/bake/sounds.h"
 
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
+      {.name = "pictures", .read = BakePictures},
       {.name = "sounds", .read = BakeSounds},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
   };
