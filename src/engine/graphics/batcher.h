@@ -64,6 +64,8 @@ class Batcher {
 
   void Flush();
 
+  const Texture& White() const { return *white; }  // a single dot, for plain shapes
+
   // Of the last Flush, for benchmarks.
   int DrawCalls() const { return drawCalls; }
 
