@@ -63,7 +63,11 @@ class Oscillator {
   void Tune(float hz, float x) {
     step = hz / SampleRate;
     depth = tone.fm.At(x) / (2 * Pi), bendStep = step * tone.ratio.At(x), pulse = tone.pulse.At(x);
-    if (tone.wave == Wave::Noise) filters[0].Tune(hz, tone.q.At(x));
+    if (tone.wave == Wave::Noise) {
+      float q = tone.q.At(x);
+      filters[0].Tune(hz, q);
+      even = 6 * std::sqrt(SampleRate * q / std::max(hz, 30.0f)) / 20;  // narrow noise would be faint
+    }
     if (tone.wave == Wave::Crackle) cracks = tone.rate.At(x) / SampleRate, crackHz = hz, crackQ = tone.q.At(x);
     if (tone.wave == Wave::Voice)
       for (int i = 0; i < 3; i++) filters[size_t(i)].Tune(Formant(tone.vowel.At(x), i) / tone.size.At(x), 5 + 2 * i);
@@ -81,7 +85,7 @@ class Oscillator {
       case Wave::Triangle: return 4 * std::fabs(p - 0.5f) - 1;
       case Wave::Saw: return 2 * p - 1 - Corner(p, step);
       case Wave::Square: return Pulse(p);
-      case Wave::Noise: return filters[0].Step(noise.Next()), filters[0].band * filters[0].k * 3;
+      case Wave::Noise: return filters[0].Step(noise.Next()), filters[0].band * filters[0].k * even;
       case Wave::Crackle: return Crack();
       case Wave::Pluck: return String();
       case Wave::Voice: return Throat(2 * p - 1 - Corner(p, step));
@@ -94,7 +98,7 @@ class Oscillator {
   Noise noise;
   std::array<Filter, 3> filters;
   float phase = 0, step = 0, bend = 0, bendStep = 0, depth = 0, pulse = 0.5f;
-  float cracks = 0, crackHz = 0, crackQ = 1;
+  float even = 1, cracks = 0, crackHz = 0, crackQ = 1;
   std::vector<float> string;
   size_t place = 0;
   float damping = 0, part = 0, last = 0, lastIn = 0, lastOut = 0;
@@ -110,7 +114,7 @@ class Oscillator {
     if (std::fabs(noise.Next()) < cracks) {
       float size = std::fabs(noise.Next());
       filters[0].Tune(crackHz * (1 + 0.6f * noise.Next()), crackQ);
-      kick = (0.2f + size * size * size) * 12;
+      kick = (0.15f + size * size * size) / filters[0].g;
     }
     filters[0].Step(kick);
     return filters[0].band;
