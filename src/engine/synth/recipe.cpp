@@ -101,13 +101,13 @@ class Reader {
  public:
   Reader(SoundBook& book, Instruments& instruments) : book(book), instruments(instruments) {}
 
-  void ReadLine(const std::vector<Word>& line) {
-    words = line;
+  void ReadLine(const std::vector<Word>& line, int number) {
+    words = line, lineNumber = number;
     const std::string& first = words[0].text;
     if (first == "instrument") return block = InInstrument, instrument = Text(1), void(instruments[instrument] = {});
     if (first == "sound") return BeginSound();
     if (first == "part") return AddPart();
-    if (first == "section") return block = InSection, section = &book.song.sections[Text(1)], void();
+    if (first == "section") return BeginSection();
     if (first == "track") return AddTrack();
     if (first == "key") return SetKey();
     if (auto setting = songSettings.find(first); setting != songSettings.end())
@@ -125,6 +125,7 @@ class Reader {
   enum { Nowhere, InInstrument, InSound, InSection } block = Nowhere;
   std::string instrument;
   Section* section = nullptr;
+  int lineNumber = 0;
 
   const Word& At(size_t i) const {
     if (i < words.size()) return words[i];
@@ -189,6 +190,12 @@ class Reader {
     book.song.tonic = *tonic, book.song.scale = mode->second;
   }
 
+  void BeginSection() {
+    block = InSection;
+    section = &book.song.sections[Text(1)];
+    section->line = lineNumber;
+  }
+
   void ReadPartBars() {
     std::string text;
     for (size_t i = 1; i < words.size(); i++) text += words[i].text + " ";
@@ -196,12 +203,13 @@ class Reader {
     for (const Part& part : book.song.parts) known |= part.name == words[0].text;
     if (!known) throw RecipeError(words[0], "unknown part \"" + words[0].text + "\"");
     try {
-      std::vector<Bar>& bars = words[0].text == "chords" ? section->chords : section->bars[words[0].text];
-      for (Bar& bar : ReadBars(text)) {
-        if (&bars == &section->chords && std::any_of(bar.begin(), bar.end(), [](Cell& c) { return c.pitches.empty(); }))
-          throw std::runtime_error("a chord is named by its step, 1 to 7");
-        bars.push_back(std::move(bar));
-      }
+      auto read = ReadBars(text);
+      bool isChords = words[0].text == "chords";
+      for (const Bar& bar : read)
+        for (const Cell& cell : bar)
+          if (isChords && cell.pitches.empty()) throw std::runtime_error("a chord is named by its step, 1 to 7");
+      std::vector<Bar>& bars = isChords ? section->chords : section->bars[words[0].text];
+      bars.insert(bars.end(), read.begin(), read.end());
     } catch (std::runtime_error& error) {
       throw RecipeError(words[0], error.what());
     }
@@ -227,6 +235,17 @@ class Reader {
     book.song.tracks.push_back(track);
   }
 };
+// A part that repeats its bars must come out even with its section, or it was miscounted.
+void CheckBars(const Song& song, const ReportProblem& report) {
+  for (auto& [name, section] : song.sections) {
+    size_t length = section.Length();
+    if (length == 0) report(section.line, 1, "section \"" + name + "\" is empty");
+    if (!section.chords.empty() && length % section.chords.size()) report(section.line, 1, "the chords come out odd");
+    for (auto& [part, bars] : section.bars)
+      if (length % bars.size())
+        report(section.line, 1, "part \"" + part + "\" has " + std::to_string(bars.size()) + " bars of " + std::to_string(length));
+  }
+}
 }  // namespace
 
 SoundBook ReadSoundBook(const std::string& text, Instruments& instruments, const ReportProblem& report) {
@@ -239,10 +258,11 @@ SoundBook ReadSoundBook(const std::string& text, Instruments& instruments, const
     auto words = Words(line);
     if (words.empty()) continue;
     try {
-      reader.ReadLine(words);
+      reader.ReadLine(words, number);
     } catch (RecipeError& error) {
       report(number, error.column, error.what());
     }
   }
+  CheckBars(book.song, report);
   return book;
 }

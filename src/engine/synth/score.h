@@ -28,6 +28,7 @@ struct Part {
 };
 
 struct Section {
+  int line = 0;
   std::vector<Bar> chords;
   std::map<std::string, std::vector<Bar>> bars;  // by part; fewer bars than the section has are repeated
   size_t Length() const;
