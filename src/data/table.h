@@ -8,6 +8,7 @@
 #include <concepts>
 #include <deque>
 #include <tuple>
+#include <unordered_map>
 
 #include "data/binary.h"
 

@@ -1,14 +1,17 @@
 #include "engine/bake/baker.h"
 
-#include <atomic>
-#include <thread>
-
 namespace fs = std::filesystem;
 
-Baker::Baker(fs::path assets_, fs::path resources_) : assets(std::move(assets_)), resources(std::move(resources_)) {}
+Baker::Baker(fs::path assets_, fs::path resources_, bool strict_)
+    : assets(std::move(assets_)), resources(std::move(resources_)), strict(strict_) {}
 
 void Baker::Report(const std::string& file, int line, int column, const std::string& text) {
   problems.push_back({file, line, column, text});
+}
+
+void Baker::Await(const std::string& file, int line, int column, const std::string& text) {
+  awaited++;
+  if (strict) Report(file, line, column, text);
 }
 
 std::vector<std::string> Baker::Files(const std::string& folder, const std::string& ending) const {
@@ -49,26 +52,14 @@ bool Baker::Has(const std::string& kind, const std::string& name) const {
   return found != names.end() && found->second.contains(name);
 }
 
-std::string ContentHash(const std::string& text) {
-  uint64_t hash = 14695981039346656037u;
-  for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211u;
-  return std::to_string(hash);
-}
-
-void InParallel(size_t count, const std::function<void(size_t)>& run) {
-  std::atomic<size_t> next = 0;
-  std::vector<std::jthread> workers;
-  for (size_t i = 0; i < std::min<size_t>(count, std::max(1u, std::thread::hardware_concurrency())); ++i)
-    workers.emplace_back([&] {
-      for (size_t n; (n = next++) < count;) run(n);
-    });
-}
-
 bool Bake(Baker& baker, const std::vector<BakeStep>& steps) {
   for (auto phase : {&BakeStep::read, &BakeStep::link, &BakeStep::check})
     for (const BakeStep& step : steps)
       if (step.*phase) (step.*phase)(baker);
   for (const Problem& p : baker.Problems())
     std::fprintf(stderr, "assets/%s:%d:%d: %s\n", p.file.c_str(), p.line, p.column, p.text.c_str());
+  if (baker.Awaited() && baker.Problems().empty())
+    std::fprintf(stderr, "%d pictures, effects, rooms or texts are still awaited; --strict lists them\n",
+                 baker.Awaited());
   return baker.Problems().empty();
 }

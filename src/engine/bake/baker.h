@@ -2,7 +2,6 @@
 // then all of it is checked. Problems are collected, never thrown, so that one run shows them all.
 #pragma once
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -16,12 +15,16 @@ struct Problem {
 
 class Baker {
  public:
-  Baker(std::filesystem::path assets, std::filesystem::path resources);
+  // A strict baker also refuses what is still to be drawn, built or translated.
+  Baker(std::filesystem::path assets, std::filesystem::path resources, bool strict = false);
 
   const std::filesystem::path assets;
 
   void Report(const std::string& file, int line, int column, const std::string& text);
   const std::vector<Problem>& Problems() const { return problems; }
+  // For what others will still add: counted, and a problem only when strict.
+  void Await(const std::string& file, int line, int column, const std::string& text);
+  int Awaited() const { return awaited; }
 
   // The files below a folder of assets/ ("Config") with one of the endings, in name order, as paths below assets/.
   std::vector<std::string> Files(const std::string& folder, const std::string& ending) const;
@@ -40,14 +43,10 @@ class Baker {
  private:
   std::filesystem::path resources;
   std::vector<Problem> problems;
+  bool strict;
+  int awaited = 0;
   std::map<std::string, std::set<std::string>> names;
 };
-
-// Names a content: what was baked from the same one need not be made again.
-std::string ContentHash(const std::string& text);
-
-// Calls `run` for 0 to count - 1 on all cores.
-void InParallel(size_t count, const std::function<void(size_t)>& run);
 
 // One kind of asset. Any phase may be missing.
 struct BakeStep {

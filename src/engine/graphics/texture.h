@@ -1,40 +1,35 @@
 // A picture on the graphics card.
 #pragma once
-#include <functional>
+#include <span>
 
 #include "engine/graphics/pixels.h"
 
 struct Sampling {
   bool smooth = true;
-  bool repeat = false;   // needs sides that are powers of two
-  bool mipmaps = false;  // for what is drawn much smaller than it is
+  bool repeat = false;  // needs sides that are powers of two
+  bool mipmaps = false;
 };
 
 class Texture {
  public:
   Texture(int width, int height, Sampling sampling = {});  // transparent
   explicit Texture(const Pixels& picture, Sampling sampling = {});
-  // Asks for its pixels when it is drawn for the first time.
-  Texture(int width, int height, Sampling sampling, std::function<Pixels()> load);
+  // Level 0 first, each further one half as large.
+  explicit Texture(std::span<const Pixels> levels, Sampling sampling = {});
   ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // Replaces a part; x and y count from the upper left corner.
+  // Replaces a part; x and y count from the upper left corner. Mipmaps are not renewed.
   void Update(int x, int y, const Pixels& part);
 
   int Width() const { return width; }
   int Height() const { return height; }
-  unsigned Id() const;
-
-  // Gives its memory on the card back until it is drawn again; only for pictures that can be loaded.
-  void Unload();
+  unsigned Id() const { return id; }
 
  private:
-  void Fill(const Pixels& picture) const;
+  void Create(Sampling sampling, bool ownLevels);
 
+  unsigned id = 0;
   int width, height;
-  Sampling sampling;
-  std::function<Pixels()> load;
-  mutable unsigned id = 0;
 };

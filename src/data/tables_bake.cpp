@@ -1,0 +1,23 @@
+#include "data/tables_bake.h"
+
+#include "data/cfg_files.h"
+#include "data/language_manager.h"
+#include "data/sheets.h"
+
+namespace {
+bool allRowsRead;
+}
+
+void BakeTables(Baker& baker) {
+  size_t problemsBefore = baker.Problems().size();
+  ReadSheets(baker);
+  allRowsRead = baker.Problems().size() == problemsBefore;
+  for (BaseCFG* table : CfgFiles::files)
+    if (table != &LanguageCFG::Instance()) baker.Write(std::string("Config/") + table->Name(), table->Write());
+}
+
+void CheckTables(Baker& baker) {
+  if (!allRowsRead) return;  // a row that is missing would cause a flood of others that miss it
+  CheckReferences(baker);
+  CheckRules(baker);
+}

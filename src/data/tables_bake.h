@@ -1,0 +1,13 @@
+// Bakes assets/Config/<Table>.tsv or assets/Config/<Table>/*.tsv and assets/Texts/*.tsv into the resources "Config/…".
+#pragma once
+#include "engine/bake/baker.h"
+
+void BakeTables(Baker& baker);
+void CheckTables(Baker& baker);
+
+void BakeTexts(Baker& baker);
+void CheckTexts(Baker& baker);
+
+// The parts of CheckTables: names that must exist elsewhere, and rules between rows.
+void CheckReferences(Baker& baker);
+void CheckRules(Baker& baker);

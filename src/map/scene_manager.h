@@ -1,8 +1,0 @@
-// What the ground does: burning, wet, muddy and frozen cells.
-#pragma once
-
-class SceneManager {
- public:
-  static void UpdateLogic() {}
-  static void Clear() {}
-};
