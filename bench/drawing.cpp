@@ -3,8 +3,12 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
-#include "engine/graphics/batcher.h"
+#include "engine/graphics/frame.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/graphics/window.h"
+#include "engine/random.h"
+#include "engine/screen.h"
+#include "engine/ui/text.h"
 
 namespace {
 Pixels Disc(int size) {
@@ -17,36 +21,57 @@ Pixels Disc(int size) {
   return picture;
 }
 
-void FullScreen(benchmark::State& state) {
-  int pages = int(state.range(0));
-  SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  if (!MainWindow() && !OpenWindow("bench", 1334, 750)) return state.SkipWithError("no window");
-  Batcher batcher;
-  std::vector<std::unique_ptr<Texture>> textures;
-  for (int i = 0; i < pages; ++i) textures.push_back(std::make_unique<Texture>(Disc(128), Sampling{.mipmaps = true}));
-  std::vector<Sprite> sprites;
-  for (auto& texture : textures) sprites.push_back(SpriteOf(*texture, 0, 0, 128, 128, 4));
-  uint32_t seed = 1;
-  auto random = [&](float limit) { return float((seed = seed * 1664525 + 1013904223) >> 8) / 16777216.f * limit; };
-  for (auto _ : state) {
-    ClearWindow({0.2f, 0.3f, 0.2f, 1});
-    batcher.SetCamera({2 / 1334.f, 0, 0, 2 / 750.f, -1, -1});
-    for (int i = 0; i < 1500; ++i)
-      batcher.Draw({1, 0, 0, 1, random(1300), random(720)}, {0, 0, 32, 32}, sprites[size_t(i % pages)]);
-    for (int i = 0; i < 200; ++i)
-      batcher.Draw({1, 0, 0, 1, random(1300), random(720)}, {0, 0, 16, 16}, sprites[0], {1, 0.5f, 0.2f, 0.5f},
-                   Shader::Colour, true);
-    for (int i = 0; i < 300; ++i) {
-      Affine at{1, 0, 0, 1, random(1200), random(720)};
-      for (int letter = 0; letter < 12; ++letter)
-        batcher.Draw(at, {float(letter) * 9, 0, 9, 14}, sprites[0]);
+Vec3 Anywhere(Vec2 reach) { return {RandomFloat(-reach.x, reach.x), RandomFloat(-reach.y, reach.y), 0}; }
+
+struct FullScreen {
+  Texture texture{Disc(64), Sampling{.mipmaps = true}};
+  Sprite sprite = SpriteOf(texture, 0, 0, 64, 64, 4);
+
+  FullScreen(int sprites, int particles, int labels) {
+    Vec2 reach{3.1f, 1.7f};
+    Node::Create("Camera")->Add<WorldCamera>();
+    for (int i = 0; i < sprites; ++i) {
+      auto* renderer = Node::Create("sprite", Anywhere(reach))->Add<SpriteRenderer>();
+      renderer->sprite = &sprite;
+      renderer->order = int(renderer->node->position.y * -1000);
     }
-    batcher.Flush();
-    PresentWindow();
+    for (int i = 0; i < particles; i += 20) {
+      auto* sparks = Node::Create("sparks", Anywhere(reach))->Add<ParticleSystem>();
+      sparks->sprites = {&sprite};
+      sparks->burst = 20, sparks->rate = 0, sparks->life = {100, 100}, sparks->radius = 0.4f, sparks->seconds = 100;
+      sparks->shape = Emitter::Disc, sparks->startSize = {0.08f, 0.08f}, sparks->glow = true;
+    }
+    Node* interface = Node::Create("interface");
+    interface->space = Space::Interface;
+    for (int i = 0; i < labels; ++i) {
+      auto* label = Node::Create("label", Anywhere({600, 350}), interface)->Add<Text>();
+      label->text = "Ember " + std::to_string(100000 + i);
+    }
+    SceneTree::Update();
+  }
+  ~FullScreen() {
+    SceneTree::Clear();
+    ReleaseGraphics();
+  }
+};
+
+void DrawPicture(benchmark::State& state) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (!MainWindow() && !OpenWindow("bench", 1334, 750)) return state.SkipWithError("no window");
+  Screen::SetPixels(WindowPixels());
+  FullScreen scene(int(state.range(0)), int(state.range(1)), int(state.range(2)));
+  for (auto _ : state) {
+    DrawFrame();
     glFinish();
   }
-  state.counters["calls"] = batcher.DrawCalls();
 }
-BENCHMARK(FullScreen)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawPicture)
+    ->ArgNames({"sprites", "particles", "labels"})
+    ->Args({0, 0, 0})
+    ->Args({1500, 0, 0})
+    ->Args({0, 0, 300})
+    ->Args({1500, 200, 300})
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 }  // namespace
 BENCHMARK_MAIN();

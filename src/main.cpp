@@ -3,11 +3,13 @@
 #include "core/start.h"
 #include "data/bake_steps.h"
 #include "engine/app.h"
+#include "engine/resources.h"
 
 int main(int argc, char** argv) {
   std::vector<std::string> arguments(argv + 1, argv + argc);
   try {
     if (arguments.size() >= 3 && arguments[0] == "--bake") {
+      SetResourceFolder(arguments[2]);
       Baker baker(arguments[1], arguments[2], arguments.back() == "--strict");
       return Bake(baker, BakeSteps()) ? 0 : 1;
     }

@@ -8,7 +8,8 @@ struct TestFolder {
   std::string path, before = PersistentFolder();
 
   TestFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "three-elements-XXXXXX").string();
+    std::filesystem::path memory = "/dev/shm";  // no disk to wait for
+    std::string name = (exists(memory) ? memory : std::filesystem::temp_directory_path()) / "three-elements-XXXXXX";
     if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test");
     path = name;
     SetPersistentFolder(path);

@@ -2,14 +2,6 @@
 #pragma once
 #include <cstdint>
 
-// Quadtree colliders of the second skill system. Trigger collision has LayerType and ColliderType instead.
-struct ColliderShape {
-  static constexpr int32_t Circle = 1, Rect = 2;
-};
-struct ColliderLayer {
-  static constexpr int32_t Actor = 1, Bullet = 2, Wall = 3, Door = 4, Item = 4;
-};
-
 struct MapSceneItemType {
   static constexpr int32_t None = 0, Wall = 1, WallStone = 2, Floor = 3, Water = 4, SceneItem = 101, SceneBox = 102,
                            SceneNpc = 103, SceneTransfer = 104;

@@ -1,11 +1,13 @@
 #include "data/bake_steps.h"
 
 #include "data/tables_bake.h"
+#include "engine/bake/pictures.h"
 #include "engine/bake/prefabs_bake.h"
 #include "engine/bake/sounds.h"
 
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
+      {.name = "pictures", .read = BakePictures},
       {.name = "sounds", .read = BakeSounds},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
       {.name = "texts", .read = BakeTexts, .check = CheckTexts},

@@ -4,30 +4,8 @@
 
 struct ItemType {
   enum : uint32_t {
-    NoDefind,
-    Money,
-    Element,
-    Item,
-    Accessory,
-    AutoPickUp,
-    Key,
-    ElementBall,
-    SkillRecipe,
-    Dress,
-    Gift,
-    ElementEnergy,
-    Actor,
-    Emoji,
-    Ticket,
-    HuoDong,
-    UpAccessory,
-    Package,
-    Moli,
-    Package2 = 20,
-    Weapon,
-    RewardOfferTask,
-    RewardOfferItem,
-    Hp_Energy
+    NoDefind, Money, Element, Item, Accessory, AutoPickUp, Key, ElementBall, SkillRecipe, Dress, Gift, ElementEnergy, Actor,
+    Emoji, Ticket, HuoDong, UpAccessory, Package, Moli, Package2 = 20, Weapon, RewardOfferTask, RewardOfferItem, Hp_Energy
   };
 };
 

@@ -28,3 +28,12 @@ const Record* Find(const google::protobuf::RepeatedPtrField<Record>& records, ui
                    uint32_t value) {
   return Find(const_cast<google::protobuf::RepeatedPtrField<Record>*>(&records), field, value);
 }
+
+// The place of an equal record, or -1. Weapons have no number: they are told apart by all they hold.
+template <class Record>
+int IndexOf(const google::protobuf::RepeatedPtrField<Record>& records, const Record& wanted) {
+  std::string bytes = wanted.SerializeAsString();
+  for (int i = 0; i < records.size(); i++)
+    if (records[i].SerializeAsString() == bytes) return i;
+  return -1;
+}

@@ -128,6 +128,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   SceneTree::Clear();
   ClearRoutines();
   Tween::Clear();
+  ReleaseGraphics();
   CloseWindow();
   SDL_Quit();
   return 0;

@@ -23,4 +23,5 @@ class Drawable : public Component {
 
   // `world` is the node's place, `alpha` the product of its own and its parents' opacity.
   virtual void Draw(Batcher& batcher, const Affine& world, float alpha) = 0;
+  virtual void SetColor(Color color) {}
 };

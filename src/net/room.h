@@ -4,10 +4,14 @@
 #include <vector>
 
 #include "proto/game.pb.h"
+#include "proto/room.pb.h"
 
 struct Room {
   static inline uint64_t uid = 1;      // the local player, in every command and room
   static inline int32_t roomMode = 0;  // RoomMode of the battle being played
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;
   static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
+
+  // One command of the local player, on its way to the relay.
+  static void SendFrameInput(const GameProtocol::InputInfo& inputInfo) {}
 };

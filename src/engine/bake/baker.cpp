@@ -1,5 +1,8 @@
 #include "engine/bake/baker.h"
 
+#include <atomic>
+#include <thread>
+
 namespace fs = std::filesystem;
 
 Baker::Baker(fs::path assets_, fs::path resources_, bool strict_)
@@ -50,6 +53,21 @@ std::string Baker::Baked(const std::string& resource, size_t bytes) const {
 bool Baker::Has(const std::string& kind, const std::string& name) const {
   auto found = names.find(kind);
   return found != names.end() && found->second.contains(name);
+}
+
+std::string ContentHash(const std::string& text) {
+  uint64_t hash = 14695981039346656037u;
+  for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211u;
+  return std::to_string(hash);
+}
+
+void InParallel(size_t count, const std::function<void(size_t)>& run) {
+  std::atomic<size_t> next = 0;
+  std::vector<std::jthread> workers;
+  for (size_t i = 0; i < std::min<size_t>(count, std::max(1u, std::thread::hardware_concurrency())); ++i)
+    workers.emplace_back([&] {
+      for (size_t n; (n = next++) < count;) run(n);
+    });
 }
 
 bool Bake(Baker& baker, const std::vector<BakeStep>& steps) {

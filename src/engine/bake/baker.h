@@ -2,6 +2,7 @@
 // then all of it is checked. Problems are collected, never thrown, so that one run shows them all.
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -47,6 +48,12 @@ class Baker {
   int awaited = 0;
   std::map<std::string, std::set<std::string>> names;
 };
+
+// Names a content: what was baked from the same one need not be made again.
+std::string ContentHash(const std::string& text);
+
+// Calls `run` for 0 to count - 1 on all cores.
+void InParallel(size_t count, const std::function<void(size_t)>& run);
 
 // One kind of asset. Any phase may be missing.
 struct BakeStep {

@@ -69,7 +69,7 @@ std::string Complete(const Baker& baker, const std::string& file, int depth = 0)
       Parsed(base, Recoloured(Complete(baker, base, depth + 1), changes.attribute("data-colors").value()));
   Element drawing = whole.child("svg");
   ReplaceParts(drawing, changes);
-  for (const char* name : {"viewBox", "width", "height"})
+  for (const char* name : {"viewBox", "width", "height", "data-whole"})
     if (auto own = changes.attribute(name)) {
       drawing.remove_attribute(name);
       drawing.append_attribute(name) = own.value();
@@ -87,7 +87,7 @@ std::optional<Drawing> ReadDrawing(Baker& baker, const std::string& file) {
     if (std::sscanf(root.attribute("viewBox").value(), "%f %f %f %f", &view.x, &view.y, &view.width, &view.height) != 4)
       throw DrawingError{file, "the drawing has no viewBox"};
     drawing.size = {root.attribute("width").as_float(view.width), root.attribute("height").as_float(view.height)};
-    ListParts(root, drawing.parts);
+    if (!root.attribute("data-whole")) ListParts(root, drawing.parts);
     return drawing;
   } catch (const DrawingError& error) {
     std::string text = baker.Read(error.file).substr(0, size_t(error.offset));

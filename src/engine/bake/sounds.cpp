@@ -1,8 +1,5 @@
 #include "engine/bake/sounds.h"
 
-#include <atomic>
-#include <thread>
-
 #include "engine/synth/sound_file.h"
 #include "engine/synth/studio.h"
 
@@ -16,19 +13,10 @@ struct SoundJob {
   std::function<std::string(const std::string& mark)> make;
 };
 
-std::string Mark(const std::string& text) {
-  uint64_t hash = 14695981039346656037u;
-  for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211u;
-  return "recipe=" + std::to_string(hash);
-}
+std::string Mark(const std::string& text) { return "recipe=" + ContentHash(text); }
 
 void RunSoundJobs(Baker& baker, const std::vector<SoundJob>& jobs) {
-  std::atomic<size_t> next = 0;
-  std::vector<std::jthread> workers;
-  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
-    workers.emplace_back([&] {
-      for (size_t n; (n = next++) < jobs.size();) baker.Write(jobs[n].resource, jobs[n].make(jobs[n].mark));
-    });
+  InParallel(jobs.size(), [&](size_t n) { baker.Write(jobs[n].resource, jobs[n].make(jobs[n].mark)); });
 }
 }  // namespace
 

@@ -1,8 +1,92 @@
 #include "engine/graphics/atlas.h"
 
-const Sprite* FindSprite(const std::string&) { return nullptr; }
+#include "engine/graphics/atlas_index.h"
+#include "engine/guard.h"
+#include "engine/resources.h"
+
+namespace {
+struct Atlas {
+  std::vector<std::unique_ptr<Texture>> pages;
+  std::map<std::string, Sprite, std::less<>> sprites;
+  std::map<std::string, PartedDrawing, std::less<>> drawings;
+};
+
+Pixels ReadPage(const std::string& resource) {
+  auto bytes = ReadResource(resource);
+  if (!bytes) throw std::runtime_error("the picture " + resource + " is missing");
+  const char* at = bytes->data();
+  return Unpack(at, at + bytes->size());
+}
+
+Sprite MakeSprite(const AtlasIndex::Picture& p, const Texture& page) {
+  float w = float(page.Width()), h = float(page.Height());
+  return {.name = p.name.substr(p.name.rfind('/') + 1),
+          .texture = &page,
+          .uv = {float(p.x) / w, float(p.y + p.height) / h, float(p.width) / w, -float(p.height) / h},
+          .size = p.size,
+          .drawn = p.drawn,
+          .pivot = p.pivot,
+          .border = {p.border[0], p.border[1], p.border[2], p.border[3]}};
+}
+
+void LoadAtlas(const std::string& path, Atlas& atlas) {
+  auto text = ReadResource(path);
+  if (!text) return;
+  AtlasIndex index = AtlasIndex::Read(*text);
+  for (size_t i = 0; i < index.pages.size(); ++i)
+    atlas.pages.push_back(std::make_unique<Texture>(
+        index.pages[i].width, index.pages[i].height, Sampling{.mipmaps = true},
+        [page = path + "." + std::to_string(i)] { return ReadPage(page); }));
+  for (const auto& picture : index.pictures)
+    atlas.sprites[picture.name] = MakeSprite(picture, *atlas.pages.at(size_t(picture.page)));
+  for (const auto& d : index.drawings) {
+    PartedDrawing& drawing = atlas.drawings[d.name] = {d.view, d.size, {}};
+    for (size_t i = 0; i < size_t(d.parts); ++i)
+      drawing.parts.push_back(&atlas.sprites[index.pictures.at(d.firstPicture + i).name]);
+  }
+}
+
+std::map<std::string, Atlas, std::less<>>& Atlases() {
+  static std::map<std::string, Atlas, std::less<>> atlases;
+  return atlases;
+}
+
+Atlas& GetAtlas(const std::string& path) {
+  auto [found, isNew] = Atlases().try_emplace(path);
+  if (isNew) Guard(path, [&] { LoadAtlas(path, found->second); });
+  return found->second;
+}
+
+// An atlas and a name in it. A file of its own is an atlas of one picture.
+std::pair<std::string, std::string> SplitName(const std::string& name) {
+  if (name.starts_with("Texture/") || name.starts_with("Icons/")) return {name, name.substr(name.rfind('/') + 1)};
+  size_t slash = std::min(name.find('/'), name.size());
+  return {"Atlas/" + name.substr(0, slash), name.substr(std::min(slash + 1, name.size()))};
+}
+
+template <class T>
+const T* FindIn(const std::map<std::string, T, std::less<>>& all, const std::string& name) {
+  auto found = all.find(name);
+  return found == all.end() ? nullptr : &found->second;
+}
+}  // namespace
+
+const Sprite* FindSprite(const std::string& name) {
+  auto [path, picture] = SplitName(name);
+  return FindIn(GetAtlas(path).sprites, picture);
+}
+
+const PartedDrawing* FindDrawing(const std::string& name) {
+  auto [path, drawing] = SplitName(name);
+  return FindIn(GetAtlas(path).drawings, drawing);
+}
 
 bool ParseField(const std::string& text, const Sprite*& value) {
-  value = FindSprite(text);
-  return true;
+  value = text.empty() ? nullptr : FindSprite(text);
+  return value || text.empty();
+}
+
+void UnloadPictures() {
+  for (auto& [path, atlas] : Atlases())
+    for (auto& page : atlas.pages) page->Unload();
 }

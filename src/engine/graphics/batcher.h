@@ -3,6 +3,7 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <span>
 
 #include "engine/graphics/sprite.h"
 
@@ -62,6 +63,8 @@ class Batcher {
             Shader shader = Shader::Colour);
 
   void Flush();
+
+  const Texture& White() const { return *white; }  // a single dot, for plain shapes
 
   // Of the last Flush, for benchmarks.
   int DrawCalls() const { return drawCalls; }

@@ -2,11 +2,25 @@
 
 #include "engine/graphics/batcher.h"
 #include "engine/graphics/window.h"
+#include "engine/graphics/world_camera.h"
+#include "engine/text/letter_pictures.h"
 #include "engine/ui/interface_view.h"
 
+namespace {
+std::unique_ptr<Batcher> frameBatcher;
+}
+
 void DrawFrame() {
-  static Batcher* batcher = new Batcher;
-  ClearWindow({0.06f, 0.08f, 0.14f, 1});
-  DrawInterface(*batcher);
-  batcher->Flush();
+  if (!frameBatcher) frameBatcher = std::make_unique<Batcher>();
+  WorldCamera* camera = WorldCamera::Current();
+  ClearWindow(camera ? camera->background : Color{0, 0, 0, 1});
+  DrawWorld(*frameBatcher);
+  DrawInterface(*frameBatcher);
+  frameBatcher->Flush();
+}
+
+void ReleaseGraphics() {
+  frameBatcher.reset();
+  UnloadPictures();
+  DropLetterPictures();
 }

@@ -2,3 +2,6 @@
 #pragma once
 
 void DrawFrame();
+
+// Gives back all that the window's graphics hold; before the window closes.
+void ReleaseGraphics();

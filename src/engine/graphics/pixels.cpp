@@ -48,19 +48,6 @@ bool SavePng(const Pixels& picture, const std::string& path) {
   return !bytes.empty() && file.good();
 }
 
-Pixels Halved(const Pixels& picture) {
-  Pixels half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
-  for (int y = 0; y < half.height; ++y)
-    for (int x = 0; x < half.width; ++x) {
-      int x0 = x * 2, y0 = y * 2, x1 = std::min(x0 + 1, picture.width - 1), y1 = std::min(y0 + 1, picture.height - 1);
-      uint32_t four[] = {picture.At(x0, y0), picture.At(x1, y0), picture.At(x0, y1), picture.At(x1, y1)};
-      uint32_t even = 0x00020002, odd = 0x00020002;
-      for (uint32_t p : four) even += p & 0x00ff00ff, odd += (p >> 8) & 0x00ff00ff;
-      half.At(x, y) = ((even >> 2) & 0x00ff00ff) | (((odd >> 2) & 0x00ff00ff) << 8);
-    }
-  return half;
-}
-
 std::string Pack(const Pixels& picture) {
   std::string out;
   PutNumber(out, uint32_t(picture.width));

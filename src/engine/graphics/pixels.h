@@ -18,9 +18,6 @@ struct Pixels {
 std::string ToPng(const Pixels& picture);
 bool SavePng(const Pixels& picture, const std::string& path);
 
-// Half the size, each pixel the mean of four: the next smaller mipmap.
-Pixels Halved(const Pixels& picture);
-
 // Run-length form: flat, drawn pictures shrink to a fraction and unpack at the speed of memory.
 std::string Pack(const Pixels& picture);
 Pixels Unpack(const char*& bytes, const char* end);

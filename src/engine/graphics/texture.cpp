@@ -2,35 +2,65 @@
 
 #include <GLES2/gl2.h>
 
+#include "engine/guard.h"
+
+namespace {
+// Processors that play graphics card pay dearly for choosing mipmaps; half the size looks the same without.
+bool HasFastMipmaps() {
+  static const bool fast = [] {
+    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    std::string renderer = name ? name : "";
+    return renderer.find("llvmpipe") == renderer.npos && renderer.find("SwiftShader") == renderer.npos;
+  }();
+  return fast;
+}
+}  // namespace
+
 Texture::Texture(int width, int height, Sampling sampling) : Texture(Pixels(width, height), sampling) {}
 
-Texture::Texture(const Pixels& picture, Sampling sampling) : Texture(std::span(&picture, 1), sampling) {}
-
-Texture::Texture(std::span<const Pixels> levels, Sampling sampling)
-    : width(levels[0].width), height(levels[0].height) {
-  sampling.mipmaps |= levels.size() > 1;
-  Create(sampling, levels.size() > 1);
-  for (size_t i = 0; i < levels.size(); ++i)
-    glTexImage2D(GL_TEXTURE_2D, int(i), GL_RGBA, levels[i].width, levels[i].height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 levels[i].data.data());
-  if (sampling.mipmaps && levels.size() == 1) glGenerateMipmap(GL_TEXTURE_2D);
+Texture::Texture(const Pixels& picture, Sampling sampling)
+    : width(picture.width), height(picture.height), sampling(sampling) {
+  Fill(picture);
 }
 
-Texture::~Texture() { glDeleteTextures(1, &id); }
+Texture::Texture(int width, int height, Sampling sampling, std::function<Pixels()> load)
+    : width(width), height(height), sampling(sampling), load(std::move(load)) {}
 
-void Texture::Create(Sampling sampling, bool ownLevels) {
+Texture::~Texture() {
+  if (id) glDeleteTextures(1, &id);
+}
+
+unsigned Texture::Id() const {
+  if (!id) {
+    Pixels picture;
+    if (load) Guard("a texture", [&] { picture = load(); });
+    if (picture.width != width || picture.height != height) picture = Pixels(width, height);
+    Fill(picture);
+  }
+  return id;
+}
+
+void Texture::Unload() {
+  if (!load || !id) return;
+  glDeleteTextures(1, &id);
+  id = 0;
+}
+
+void Texture::Fill(const Pixels& picture) const {
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
+  bool mipmaps = sampling.mipmaps && HasFastMipmaps();
   int wrap = sampling.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   int large = sampling.smooth ? GL_LINEAR : GL_NEAREST;
-  int small = sampling.mipmaps ? (sampling.smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST) : large;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, large);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : large);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, picture.data.data());
+  if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void Texture::Update(int x, int y, const Pixels& part) {
-  glBindTexture(GL_TEXTURE_2D, id);
+  glBindTexture(GL_TEXTURE_2D, Id());
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.data.data());
 }

@@ -73,6 +73,7 @@ void CollectInterfaceRoots(Node* node, std::vector<Node*>& roots) {
 std::vector<Node*> InterfaceRoots() {
   std::vector<Node*> roots;
   for (Node* root : {SceneTree::Current(), SceneTree::Permanent()}) CollectInterfaceRoots(root, roots);
+  std::stable_sort(roots.begin(), roots.end(), [](Node* a, Node* b) { return a->position.z < b->position.z; });
   return roots;
 }
 

@@ -23,7 +23,7 @@ class PointerHandler : public Component {
 // The frontmost interface node that takes hits at this place; none over the world.
 Node* HitTest(Vec2 position);
 
-// The interface trees, back to front.
+// The interface trees, back to front: by their z, then in the order of the whole tree.
 std::vector<Node*> InterfaceRoots();
 
 bool IsOverInterface(int64_t touchId);

@@ -1,0 +1,14 @@
+#include "actors/battle_util.h"
+#include "core/lrandom.h"
+#include "data/world_tables.h"
+
+List<uint32_t> BattleUtil::GetRandWorlds() {
+  List<uint32_t> worlds{1}, others;
+  for (uint32_t world = 2; world < WorldCFG::items.size(); world++) others.Add(world);
+  for (size_t level = 2; level < LevelCFG::items.size() && !others.IsEmpty(); level++) {
+    size_t drawn = size_t(LRandom::Range(0, others.Count()));
+    worlds.Add(others[drawn]);
+    others.RemoveAt(drawn);
+  }
+  return worlds;
+}

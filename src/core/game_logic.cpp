@@ -1,0 +1,88 @@
+#include "core/game_logic.h"
+#include "core/action_manager.h"
+#include "core/base_object.h"
+#include "core/collider2d.h"
+#include "core/event_system.h"
+#include "core/game_data.h"
+#include "core/lock_step_util.h"
+#include "core/lrandom.h"
+#include "core/state_hash.h"
+#include "engine/time.h"
+#include "map/map_manager.h"
+#include "map/map_room.h"
+#include "map/scene_manager.h"
+
+void GameLogic::StartBattle(uint32_t seed) {
+  totalRunTime = nextFrameTime = 0;
+  interpolation = 0;
+  gameLogicFrame = gameLogicMaxFrame = 1;
+  ActionManager::Instance().Clear();
+  GameData::gameLogicRunTime = 0;
+  randSeed = seed;
+  LRandom::SetSeed(seed);
+  GameData::frameInfos.Clear();
+  BattleMemory::StartBattle();
+}
+
+void GameLogic::UpdateLogic() {
+  if (isPause || isStartPause) return;
+  totalRunTime += Time::delta;
+  while (totalRunTime > nextFrameTime) {
+    if (GameData::isMultPlayer && !GameData::frameInfos.Contains(gameLogicFrame)) break;
+    if (isPause || isStartPause) break;
+    FrameLockLogic();
+    gameLogicFrame++;
+    GameData::gameLogicRunTime += gameLogicFrameLen;
+    currFrameTime = totalRunTime;
+    nextFrameTime += frameLen;
+  }
+  // A battle that has just been decided shows its result at normal speed.
+  bool catchesUp = GameData::isMultPlayer && !isPause && gameLogicFrame + 1 < gameLogicMaxFrame;
+  Time::scale = !catchesUp ? 1 : gameLogicFrame + 10 < gameLogicMaxFrame ? 32 : 2;
+
+  // Counted from when the last frame was due, not from when it ran: pictures then show equal steps.
+  interpolation = float((totalRunTime - nextFrameTime + frameLen) / frameLen);
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("view of", typeid(*object), [&] { object->UpdateRenderPosition(interpolation); });
+}
+
+void GameLogic::FrameLockLogic() {
+  EventSystem::isInLogicFrame = true;
+  ApplyCommands();
+  for (Ptr<BaseObject> object : GameData::baseObjects) object->RecordLastPos();
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("update of", typeid(*object), [&] { object->UpdateLogic(); });
+  UpdateRooms();
+  GuardRule("terrain", SceneManager::UpdateLogic);
+  ActionManager::Instance().UpdateLogic();
+  Collider2DManager::UpdateLogic();
+  DropUsedFrames();
+  stateHash = StateHash();
+  BattleMemory::FreeOld();
+  EventSystem::isInLogicFrame = false;
+}
+
+void GameLogic::ApplyCommands() {
+  for (int i = 0;; i++) {
+    const FrameInfo* frame = GameData::frameInfos.Find(gameLogicFrame);
+    if (!frame || i >= frame->input_infos_size()) return;
+    InputInfo command = frame->input_infos(i);
+    GuardRule("command", [&] { LockStepUtil::CheckLockStepInfo(command); });
+  }
+}
+
+void GameLogic::UpdateRooms() {
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    auto& objects = room->baseObjects;
+    for (int i = objects.Count() - 1; i >= 0; i--) objects[i]->RecordLastPos();
+    for (int i = objects.Count() - 1; i >= 0; i--)
+      if (i < objects.Count()) GuardRule("update of", typeid(*objects[i]), [&] { objects[i]->UpdateLogic(); });
+    if (room->qTree) room->qTree->UpdateLogic();
+  }
+}
+
+void GameLogic::DropUsedFrames() {
+  auto& frames = GameData::frameInfos;
+  for (int i = frames.Count() - 1; i >= 0; i--)
+    if (frames.Entry(i).key <= gameLogicFrame) frames.Remove(frames.Entry(i).key);
+}

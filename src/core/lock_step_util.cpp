@@ -1,0 +1,22 @@
+#include "core/lock_step_util.h"
+#include "core/game_data.h"
+#include "core/game_logic.h"
+#include "net/room.h"
+
+void LockStepUtil::Send(int32_t code, std::initializer_list<int32_t> values) {
+  InputInfo command;
+  command.set_type(code);
+  for (int32_t value : values) command.add_values(value);
+  SendInputFrame(std::move(command));
+}
+
+void LockStepUtil::SendInputFrame(InputInfo inputInfo) {
+  inputInfo.set_player_id(Room::uid);
+  if (GameData::isMultPlayer) return Room::SendFrameInput(inputInfo);
+  FrameInfo& frame = GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame);
+  frame.set_frame_id(GameLogic::gameLogicFrame);
+  *frame.add_input_infos() = std::move(inputInfo);
+  GameLogic::gameLogicMaxFrame = GameLogic::gameLogicFrame;
+}
+
+void LockStepUtil::CheckLockStepInfo(const InputInfo& inputInfo) {}

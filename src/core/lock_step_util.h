@@ -1,0 +1,73 @@
+// The commands through which players change the simulation. Alone they apply in the next logic frame; in a shared battle
+// they come back from the relay inside a numbered frame, in the same order for everybody.
+#pragma once
+#include "proto/game.pb.h"
+#include "proto/room.pb.h"
+
+using GameOldProto::ReviveType;
+using GameProtocol::InputInfo;
+
+struct InputCode {
+  enum : int32_t {
+    MoveState = 110,   // 1 moves, 0 stands
+    MoveDirect,        // x, y in thousandths
+    Attack = 120,      // skill, three elements (0: none)
+    AttackDirect,      // x, y in thousandths
+    StopAttack,
+    ProcessEvent = 131,  // use the chosen scene object
+    ReplaceElement,      // element
+    Revive = 141,        // ReviveType
+    ReviveGiveUp,
+    ReadyToNext = 151,
+    UseItem = 161,     // item
+    PressSkill = 171,  // skill, element
+    FreshBlackMarket = 181,
+    FaceToFace = 191,
+    PlayerLeave = 901,  // from the host, when a player's link drops
+    // Developer commands.
+    GMKillMonster = 9001,
+    GMDropElement,
+    GMDropItem,
+    GMDropDecoration,
+    GMDropCoin,
+    GMDropSkillRecipe,
+    GMDropBox,
+  };
+};
+
+class LockStepUtil {
+ public:
+  static void MoveState(int state) { Send(InputCode::MoveState, {state}); }
+  static void MoveDirect(int x, int y) { Send(InputCode::MoveDirect, {x, y}); }
+  static void Attack(uint32_t skillId, uint32_t element1, uint32_t element2, uint32_t element3) {
+    Send(InputCode::Attack, {int(skillId), int(element1), int(element2), int(element3)});
+  }
+  static void AttackDirect(int x, int y) { Send(InputCode::AttackDirect, {x, y}); }
+  static void StopAttack() { Send(InputCode::StopAttack, {}); }
+  static void ProcessEvent() { Send(InputCode::ProcessEvent, {}); }
+  static void ReplaceElement(uint32_t element) { Send(InputCode::ReplaceElement, {int(element)}); }
+  static void Revive(ReviveType reviveType) { Send(InputCode::Revive, {int(reviveType)}); }
+  static void ReviveGiveUp() { Send(InputCode::ReviveGiveUp, {}); }
+  static void ReadyToNext() { Send(InputCode::ReadyToNext, {}); }
+  static void UseItem(uint32_t itemId) { Send(InputCode::UseItem, {int(itemId)}); }
+  static void PressSkill(uint32_t skillId, uint32_t element) {
+    Send(InputCode::PressSkill, {int(skillId), int(element)});
+  }
+  static void FreshBlackMarket() { Send(InputCode::FreshBlackMarket, {}); }
+  static void FaceToFace(uint32_t id) { Send(InputCode::FaceToFace, {int(id)}); }
+  static void GMKillMonster() { Send(InputCode::GMKillMonster, {}); }
+  static void GMDropElement() { Send(InputCode::GMDropElement, {}); }
+  static void GMDropItem() { Send(InputCode::GMDropItem, {}); }
+  static void GMDropDecoration() { Send(InputCode::GMDropDecoration, {}); }
+  static void GMDropCoin() { Send(InputCode::GMDropCoin, {}); }
+  static void GMDropSkillRecipe() { Send(InputCode::GMDropSkillRecipe, {}); }
+  static void GMDropBox() { Send(InputCode::GMDropBox, {}); }
+
+  // Files a command for the next frame, or sends it to the room.
+  static void SendInputFrame(InputInfo inputInfo);
+  // Applies one command of the running frame. Unknown players, codes and values are ignored, alike on every phone.
+  static void CheckLockStepInfo(const InputInfo& inputInfo);
+
+ private:
+  static void Send(int32_t code, std::initializer_list<int32_t> values);
+};

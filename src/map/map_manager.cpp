@@ -1,0 +1,34 @@
+#include "map/map_manager.h"
+#include "core/base_object.h"
+#include "core/collider2d.h"
+#include "core/game_data.h"
+#include "core/game_logic.h"
+#include "map/map_room.h"
+#include "map/scene_manager.h"
+
+void MapManager::Clear() {
+  mapGird.Clear();
+  allRoomList.Clear();
+  levelOver = false;
+  SceneManager::Clear();
+  for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})
+    cells->Clear();
+  Collider2DManager::Kill();
+  GameLogic::isPause = true;
+  RemoveAllObjects();
+  MapRoom::roomDic.Clear();
+  ClearPath();
+}
+
+// Some kinds leave something behind when they are killed: pieces, ponds, monsters. None of it may reach the next map.
+void MapManager::RemoveAllObjects() {
+  for (int round = 0; round < 3; round++)
+    for (int i = GameData::baseObjects.Count() - 1; i >= 0; i--) {
+      if (i >= GameData::baseObjects.Count()) continue;
+      Ptr<BaseObject> object = GameData::baseObjects[i];
+      GuardRule("removal of", typeid(*object), [&] { object->Kill(); });
+    }
+  for (Ptr<BaseObject> object : GameData::baseObjects) object->LeaveSimulation();
+  GameData::baseObjects.Clear();
+  Collider2DManager::Kill();
+}

@@ -1,0 +1,72 @@
+// The loaded map: where the run stands, its rooms, and one level-wide grid of cells, each 0.2 units wide.
+#pragma once
+#include <optional>
+
+#include "core/containers.h"
+#include "core/lvector.h"
+#include "core/memory.h"
+#include "map/cell_table.h"
+#include "map/level_state.h"
+#include "map/map_resource_item.h"
+
+class MapRoom;
+class MapRoomDoor;
+
+class MapManager {
+ public:
+  static inline int HasCheckNewDay = 0;  // 1 while the home is loaded, 2 once it is shown
+  static inline uint32_t currWorld = 1, currLevel = 1, currSubLevel = 1;
+  static inline LevelType currLevelType = LevelType::None;
+  static inline List<uint32_t> worlds;       // the run's world of each level
+  static inline List<LevelType> levelTypes;  // what the run has played, oldest first
+  static inline SceneType sceneType = SceneType::Login;
+  static inline bool levelOver = false;
+  static inline List<Ptr<MapRoom>> allRoomList;
+
+  // Empties the loaded map.
+  static void Clear();
+
+  // A cell is a vector of whole numbers; positions around (0, 0) up to one cell away on either side fall into cell 0.
+  static constexpr LFloat textSize = 0.2_lf;
+  static constexpr int Key(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
+  static constexpr LVector2 GetGrid(LFloat x, LFloat y) { return {(x / textSize).ToInt(), (y / textSize).ToInt()}; }
+  static constexpr LVector2 GetGrid(LVector2 pos) { return GetGrid(pos.x, pos.y); }
+  static constexpr LVector2 GetPos(LVector2 cell) {
+    return {(cell.x + LFloat::half) * textSize, (cell.y + LFloat::half) * textSize};
+  }
+
+  // What lies on each cell, by key.
+  static inline CellTable<Ptr<MapResourceItem>> mapGird;  // the floor tile
+  static inline CellList mapObstacles, mapWater, mapDeepWater, mapPoisonWater, mapLava, mapMud, mapHole;
+
+  static void SetPathData(LVector2 cell, bool path = true);
+  static void ClearPath();
+  static bool IsPath(LVector2 cell) { return mapPathData.Get(cell.x.ToInt(), cell.y.ToInt()); }
+  static bool CanPath(LVector2 pos) { return IsPath(GetGrid(pos)); }
+  static bool IsHole(LVector2 pos);
+  static bool CanWalk(LVector2 pos) { return CanPath(pos) || IsHole(pos); }  // onto a hole, and then he falls
+  static bool OnWater(LVector2 cell) { return mapWater.Contains(Key(cell)); }
+  static bool OnMud(LVector2 cell) { return mapMud.Contains(Key(cell)); }
+  static bool OnLava(LVector2 cell) { return mapLava.Contains(Key(cell)); }
+  static bool OnPoisonWater(LVector2 cell) { return mapPoisonWater.Contains(Key(cell)); }
+
+  // A random walkable position in the square of this half width. There may be none: whoever places something names the
+  // position that it takes then.
+  static LVector2 FindPosByRange(LVector2 pos, LFloat maxRange, LVector2 otherwise = LVector2::zero);
+  // A random cell of that square, below its upper edges; after 100 misses one that can't be walked.
+  static LVector2 FindGridByRange(LVector2 pos, int maxRange);
+  // The centre of a random walkable cell around pos, never of its own one; pos itself if there is none.
+  static LVector2 FindDropPos(LVector2 pos, int range);
+  // A walkable position away from the target, beyond the distance; originPos if it is far enough or can't flee.
+  static LVector2 FindEscapePos(LVector2 originPos, LVector2 targetPos, LFloat distance, LFloat range);
+  // The outward normal of the cell edge through which a mover came to pos.
+  static LVector2 GetNormal(LVector2 direct, LVector2 pos);
+
+  // The centres from the cell after the start to the end cell. None when there is no way, or when it takes more than a
+  // short walk inside a room.
+  static std::optional<List<LVector2>> FindPath(LVector2 startCell, LVector2 endCell);
+
+ private:
+  static inline CellTable<bool> mapPathData;  // the walkable cells
+  static void RemoveAllObjects();
+};

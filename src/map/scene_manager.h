@@ -1,0 +1,8 @@
+// What the ground does: burning, wet, muddy and frozen cells.
+#pragma once
+
+class SceneManager {
+ public:
+  static void UpdateLogic() {}
+  static void Clear() {}
+};

@@ -1,0 +1,317 @@
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "actors/actor_player.h"
+#include "core/event_system.h"
+#include "core/game_data.h"
+#include "core/lrandom.h"
+#include "data/client_data.h"
+#include "data/client_data_util.h"
+#include "data/local_data.h"
+#include "data/net_send.h"
+#include "data/profile_lists.h"
+#include "data/tables.h"
+#include "map/map_manager.h"
+#include "net/network_time.h"
+#include "net/remote_data.h"
+#include "tests/data/fill_table.h"
+#include "tests/folder.h"
+
+using namespace GameOldProto;
+using std::chrono::seconds;
+
+namespace {
+constexpr const char *profileFile = "Account_1_test_u", *runFile = "Account_1_test_b";
+
+void FillTables() {
+  FillTable<ActorCFG>(R"(
+    Id    Type  MaxHp  MaxMp  RecoverMp  MoveSpeed  Skills
+    1     1     1000   900    50         1000       -
+    2     1     800    900    50         1000       -
+    5001  5     100    0      0          500        -
+    9001  2     5000   0      0          500        -)");
+  FillTable<DressCFG>("Id ActorId\n 1001 1\n 2001 2\n 2002 2");
+  FillTable<AccessoryCFG>(R"(
+    Id     Level  Type  Parameter1  TimeCost
+    40101  0      3     100         600
+    40101  1      3     150         600
+    40201  0      20    100         600
+    40404  0      10    2           600
+    40405  0      10    2           600)");
+  FillTable<WeaponCFG>("Id Weight Elements\n 90004 1 1,2\n 90005 1 1,2,3");
+  FillTable<WeaponAttrCFG>("Type AttrType AttrValue Weight\n 1 1 50 1\n 2 2 100 1\n 2 3 100 1\n 3 4 10 1");
+  FillTable<SkillRecipeCFG>(R"(
+    Id    Command  Type
+    8001  1,2,3    1
+    8002  1,2,3    2
+    8003  1,2,4    1)");
+  FillTable<ItemCFG>(R"(
+    Id     Type  ParamValue  ParamValue2
+    1      1     -           -
+    8      18    6           -
+    40406  4     -           -
+    70001  17    4           1|2|3
+    2002   9     -           -
+    90005  21    -           -)");
+  FillTable<ChestConfigCFG>("Id Type Rate ItemID Count\n 1 1 1000 1 1_3\n 2 1 0 1 1_3\n 3 2 1000 40406 -");
+  FillTable<ChestSlotCFG>("Id ParaValue\n 0 0\n 1 0\n 2 0\n 3 1\n 4 1");
+  FillTable<ShopCFG>("ShopId Type Num Parameter\n 5 1 40 1");
+  FillTable<TalentNodeCFG>("Id MaxLevel\n 1 2\n 2 1");
+  FillTable<TalentPointCFG>("Id Cost\n 1 10\n 2 10\n 3 10");
+  FillTable<TalentTreeCFG>("Id TalentLevel Value\n 2 1 250");
+  FillTable<WorldCFG>("Id\n 1\n 2\n 3\n 4\n 99");
+  FillTable<LevelCFG>("Level LevelNum\n 1 4\n 2 4\n 3 4\n 4 1");
+  FillTable<ParameterCFG>("Id Value\n 71 500\n 88 40404\n 236 30\n 237 600\n 254 20");
+}
+
+// The player quits and starts the game again.
+void Restart() {
+  MapManager::currLevelType = LevelType::None;
+  MapManager::levelTypes.Clear();
+  LocalData::Init();
+  ClientData::actorPlayer = Make<ActorPlayer>(nullptr);
+  ClientData::actorPlayer->actorData = ClientData::actorData;
+}
+
+UserData Saved() {
+  UserData profile;
+  EXPECT_TRUE(profile.ParseFromString(FileUtils::LoadData(profileFile).value()));
+  return profile;
+}
+
+struct Saves : testing::Test {
+  TestFolder folder;
+
+  Saves() {
+    FillTables();
+    RemoteData::AccountId = "Account_1_test";
+    LRandom::SetSeed(7);
+    Restart();
+  }
+  ~Saves() { GameData::baseObjects.Clear(); }
+
+  UserData& profile() { return *LocalData::userData; }
+  ActorData& hero() { return *ClientData::actorData; }
+
+  size_t FilesAside() {
+    size_t count = 0;
+    for (auto& file : std::filesystem::directory_iterator(folder.path))
+      count += file.path().string().find(".damaged") != std::string::npos;
+    return count;
+  }
+};
+}  // namespace
+
+TEST_F(Saves, AFirstStartMakesAProfileAndHomeARun) {
+  UserData saved = Saved();
+  EXPECT_EQ(saved.actorid(), 1u);
+  EXPECT_EQ(saved.diamond(), 100u);
+  EXPECT_EQ(saved.skillrecipes_size(), 2) << "the recipes that everybody knows";
+  EXPECT_TRUE(saved.skillrecipes(1).isequip());
+  EXPECT_EQ(ClientDataUtil::GetItemNum(11), 2u);
+  EXPECT_EQ(saved.iteminfos_size(), 2);
+  EXPECT_EQ(saved.packagelist_size(), 5);
+  EXPECT_FALSE(saved.packagelist(3).isopen());
+  EXPECT_TRUE(GameData::isGuide);
+  EXPECT_EQ(FileUtils::LoadData(runFile), std::nullopt);
+  EXPECT_EQ(hero().currHp, 1000u);
+
+  LocalData::SaveBattleData();
+  BattleData run;
+  ASSERT_TRUE(run.ParseFromString(FileUtils::LoadData(runFile).value()));
+  EXPECT_EQ(run.worlds_size(), 3);
+  EXPECT_EQ(run.world(), 1u);
+  EXPECT_EQ(MapManager::worlds.Count(), 3);
+}
+
+TEST_F(Saves, WhatThePlayerDidIsThereAfterARestart) {
+  NetSend::SendNickName("Mara");
+  NetSend::AddFlag(GuideOver);
+  NetSend::BuyItem(ShopCFG::items[5]);
+  profile().mutable_packagelist(0)->set_itemid(70001);
+  NetSend::OpenPackage(*profile().mutable_packagelist(0));
+  NetSend::UnlockingItem(*profile().mutable_unlockingitems(0), 40405);
+  NetSend::UnlockedItem(*profile().mutable_unlockingitems(0), 40405);
+  NetSend::UpgradeAccessory(40101);
+  NetSend::EquipItem(40101, 0);
+  NetSend::UnlockRole(2);
+  ActorTalent& talents = *ClientData::GetActor(1)->mutable_actortalent();
+  NetSend::AddTalentPoint(talents);
+  NetSend::AddTalentTree(talents, 2);
+  NetSend::ComposeSkillRepice(8002);
+  NetSend::EquipSkillRepice(8002);
+  Weapon spare = ClientDataUtil::GetRandomWeapon(90005), twin = spare;
+  twin.set_time(spare.time() + 1);
+  *profile().add_weapons() = spare;
+  *profile().add_weapons() = twin;
+  profile().mutable_weapons()->DeleteSubrange(IndexOf(profile().weapons(), spare), 1);  // sold
+  LocalData::SaveUserData();
+
+  Restart();
+  EXPECT_EQ(profile().nickname(), "Mara");
+  EXPECT_FALSE(GameData::isGuide);
+  EXPECT_GE(profile().diamond(), 141u);
+  EXPECT_EQ(profile().packagepoint(), 6u);
+  EXPECT_EQ(profile().packagelist(0).itemid(), 0u);
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40406)) << "out of the chest";
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40405));
+  EXPECT_FALSE(Contains(profile().lockitems(), 40405));
+  EXPECT_EQ(profile().actors(1).value().dressid(), 2001u);
+  EXPECT_EQ(ClientData::GetWeapon(2)->actorid(), 2u);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8002), 4);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8001), 3);
+  EXPECT_EQ(IndexOf(profile().weapons(), spare), -1);
+  EXPECT_EQ(IndexOf(profile().weapons(), twin), 2);
+  EXPECT_EQ(hero().maxHp, 150u + 1000 + 250) << "accessory at its level and talent";
+}
+
+TEST_F(Saves, ARunGoesOnAfterARestart) {
+  MapManager::currSubLevel = 3;
+  MapManager::currLevelType = LevelType::Elite;
+  MapManager::levelTypes = {LevelType::Battle, LevelType::Puzzle};
+  hero().goldCoin = 77;
+  hero().blueCoin = 12;
+  hero().currHp = 500;
+  hero().surviveTotalTime = 59.9_lf;
+  hero().AddAccessory(40201);
+  hero().skillRecipes.Add(8002);
+  ClientDataUtil::KillMonster(5001);
+  ClientDataUtil::KillMonster(5001);
+  LocalData::SynBattleData();
+  List<uint32_t> worlds = MapManager::worlds;
+  ClientDataUtil::KillMonster(9001);
+
+  Restart();
+  EXPECT_EQ(MapManager::currSubLevel, 3u);
+  EXPECT_EQ(MapManager::worlds, worlds);
+  EXPECT_EQ(MapManager::currLevelType, LevelType::Elite);
+  EXPECT_EQ(MapManager::levelTypes, (List<LevelType>{LevelType::Battle, LevelType::Puzzle}));
+  EXPECT_EQ(hero().goldCoin, 77u);
+  EXPECT_EQ(hero().blueCoin, 12u);
+  EXPECT_EQ(hero().currHp, 500u);
+  EXPECT_EQ(hero().currMp, hero().maxMp);
+  EXPECT_EQ(hero().surviveTotalTime, LFloat(59));
+  EXPECT_EQ(hero().unlockAccessorys, (List<uint32_t>{40201}));
+  EXPECT_EQ(hero().skillRecipes, (List<uint32_t>{8002}));
+  EXPECT_EQ(hero().monsterKills[0].killnum(), 2u);
+  LocalData::SynBattleData();
+  EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), 2u) << "no level's kills count twice";
+
+  ClientData::Init(true);
+  EXPECT_EQ(hero().goldCoin, 0u) << "a new run starts with nothing";
+
+  profile().set_isdead(true);
+  LocalData::SaveUserData();
+  Restart();
+  EXPECT_EQ(MapManager::currSubLevel, 1u) << "a dead hero's run is over";
+  EXPECT_FALSE(Saved().isdead());
+}
+
+TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
+  profile().mutable_actors(0)->mutable_value()->set_level(0);
+  profile().mutable_actors(0)->mutable_value()->mutable_actortalent()->set_totaltalentpoint(9);
+  profile().mutable_actors(0)->mutable_value()->mutable_actortalent()->set_remaintalentpoint(9);
+  profile().mutable_actors(0)->mutable_value()->mutable_equipslot(0)->set_itemid(49999);
+  profile().mutable_actors(0)->mutable_value()->set_dressid(1999);
+  profile().clear_flags();
+  std::string unknown = "\xc2\x3e\x03new";  // field 1000
+  ASSERT_TRUE(FileUtils::SaveData(profile().SerializeAsString() + unknown, profileFile));
+
+  Restart();
+  NetSend::AddFlag(GuideOver);
+  EXPECT_TRUE(FileUtils::LoadData(profileFile)->ends_with(unknown));
+  const Actor& actor = profile().actors(0).value();
+  EXPECT_EQ(actor.level(), 1u);
+  EXPECT_EQ(actor.actortalent().totaltalentpoint(), 3u);
+  EXPECT_EQ(actor.actortalent().remaintalentpoint(), 9u);
+  EXPECT_EQ(actor.equipslot(0).itemid(), 49999u) << "the newer version finds its accessory where it was";
+  EXPECT_EQ(profile().iteminfos_size(), 4) << "two more stacks of the healing items";
+  EXPECT_EQ(FilesAside(), 0u);
+}
+
+TEST_F(Saves, ADamagedFileIsSetAside) {
+  NetSend::SendNickName("Mara");
+  std::string whole = FileUtils::LoadData(profileFile).value();
+  for (std::string damaged : {std::string(), whole.substr(0, whole.size() / 2), std::string("no profile")}) {
+    size_t before = FilesAside();
+    FileUtils::SaveData(damaged, profileFile);
+    Restart();
+    EXPECT_EQ(FilesAside(), before + 1);
+    EXPECT_EQ(profile().nickname(), "");
+    EXPECT_EQ(Saved().actorid(), 1u);
+  }
+  EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".damaged2"), whole.substr(0, whole.size() / 2));
+}
+
+// Whatever a file holds, the game starts with a hero, and what it couldn't use is still there.
+TEST_F(Saves, NoBytesStopTheGame) {
+  NetSend::EquipItem(40101, 0);
+  NetSend::AddTalentPoint(*ClientData::GetActor(1)->mutable_actortalent());
+  NetSend::AddTalentTree(*ClientData::GetActor(1)->mutable_actortalent(), 2);
+  MapManager::currSubLevel = 2;
+  LocalData::SynBattleData();
+  for (const char* file : {profileFile, runFile}) {
+    const std::string whole = FileUtils::LoadData(file).value();
+    const std::string profile = FileUtils::LoadData(profileFile).value();
+    for (size_t at = 0; at < whole.size(); at++)
+      for (int flip : {0, 1, 0x80, 0xff}) {  // 0 cuts
+        std::string damaged = flip ? whole : whole.substr(0, at);
+        if (flip) damaged[at] = char(damaged[at] ^ flip);
+        FileUtils::SaveData(profile, profileFile);
+        FileUtils::SaveData(damaged, file);
+        Restart();
+        ASSERT_TRUE(ClientData::actorData->cfgVo) << file << " at " << at;
+        ASSERT_FALSE(Saved().actors().empty()) << file << " at " << at;
+        std::string aside = std::string(file) + ".damaged1";
+        if (auto kept = FileUtils::LoadData(aside)) {
+          ASSERT_EQ(*kept, damaged);
+          std::filesystem::remove(folder.path + "/" + aside);
+        }
+      }
+  }
+}
+
+TEST_F(Saves, KilledAtAnyMomentTheLastProfileLoads) {
+  for (int round = 0; round < 20; round++) {
+    pid_t child = fork();
+    if (child == 0)
+      for (;;) {  // buys for ever: a diamond and its count always change together
+        profile().set_diamond(profile().diamond() + 1);
+        profile().set_costdiamondtotal(profile().diamond());
+        LocalData::SaveUserData();
+      }
+    usleep(useconds_t(2000 + round * 431));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    uint32_t before = profile().diamond();
+    Restart();
+    ASSERT_GE(profile().diamond(), before);
+    ASSERT_EQ(profile().costdiamondtotal(), profile().diamond() == 100 ? 0 : profile().diamond());
+    ASSERT_EQ(FilesAside(), 0u);
+  }
+  EXPECT_GT(profile().diamond(), 100u);
+}
+
+TEST_F(Saves, TheAccountIdNeverLeavesTheFolder) {
+  RemoteData::AccountId = "../Account/1";
+  LocalData::SaveUserData();
+  EXPECT_TRUE(FileUtils::LoadData("___Account_1_u"));
+}
+
+TEST_F(Saves, ANewDayComesOnceAtHome) {
+  NetSend::AddFlag(GuideOver);
+  Restart();
+  profile().set_adscount(3);
+  profile().set_loginlasttime(PackTime(NetworkTime::Now() + std::chrono::days(2)));
+  EXPECT_FALSE(LocalData::CheckNewDay());
+  MapManager::sceneType = SceneType::Home;
+  NetworkTime::isGetServerTime = true;
+  EXPECT_TRUE(LocalData::CheckNewDay()) << "also when the stored day lies ahead";
+  EXPECT_EQ(Saved().adscount(), 0u);
+  EXPECT_FALSE(LocalData::CheckNewDay());
+  NetworkTime::isGetServerTime = false;
+  MapManager::sceneType = SceneType::Login;
+}
