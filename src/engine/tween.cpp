@@ -104,9 +104,11 @@ Tween& Tween::Fade(Node* node, float alpha, float seconds) {
 
 Tween& Tween::ShakePosition(Node* node, float seconds, float strength, int vibrato, bool fadeOut) {
   Handle<Node> handle = node;
-  Vec2 home = node->position.XY();
-  return Run(node, seconds,
-             Shaking(seconds, vibrato, fadeOut, [=](Vec2 offset) { setPlace(*handle, home + offset * strength); }))
+  // Only what the shake adds itself is taken back, so that shakes may overlap and the node may move on meanwhile.
+  return Run(node, seconds, Shaking(seconds, vibrato, fadeOut, [=, last = Vec2()](Vec2 offset) mutable {
+               Vec2 now = offset * strength, step = now - std::exchange(last, now);
+               handle->position = handle->position + Vec3{step.x, step.y, 0};
+             }))
       .Ease(Easing::Linear);
 }
 Tween& Tween::ShakeRotation(Node* node, float seconds, float degrees, int vibrato, bool fadeOut) {

@@ -21,7 +21,7 @@ class Tween {
   static Tween& ScaleBy(Node* node, Vec2 amount, float seconds);
   static Tween& Rotate(Node* node, float toDegrees, float seconds);  // through every full turn
   static Tween& Fade(Node* node, float alpha, float seconds);
-  // Random offsets about the place it had, `vibrato` a second; with fadeOut they end in it.
+  // Random offsets, `vibrato` a second; they end where the node would stand without them.
   static Tween& ShakePosition(Node* node, float seconds, float strength, int vibrato, bool fadeOut = true);
   static Tween& ShakeRotation(Node* node, float seconds, float degrees, int vibrato, bool fadeOut = true);
   static Tween& ShakeScale(Node* node, float seconds, float strength, int vibrato, bool fadeOut = true);

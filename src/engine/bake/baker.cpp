@@ -43,10 +43,11 @@ void Baker::Write(const std::string& resource, const std::string& bytes) {
 }
 
 std::string Baker::Baked(const std::string& resource, size_t bytes) const {
-  std::string beginning(bytes, '\0');
-  std::ifstream file(resources / resource, std::ios::binary);
-  file.read(beginning.data(), std::streamsize(bytes));
-  beginning.resize(size_t(file.gcount()));
+  std::ifstream file(resources / resource, std::ios::binary | std::ios::ate);
+  if (!file) return {};
+  std::string beginning(std::min(bytes, size_t(file.tellg())), '\0');
+  file.seekg(0);
+  file.read(beginning.data(), std::streamsize(beginning.size()));
   return beginning;
 }
 

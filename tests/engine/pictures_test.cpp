@@ -1,0 +1,101 @@
+#include "engine/bake/pictures.h"
+
+#include "engine/bake/packer.h"
+#include "engine/graphics/atlas_index.h"
+#include "engine/graphics/pixels.h"
+#include "tests/folder.h"
+
+namespace {
+struct PictureBake {
+  TestFolder folder;
+  std::filesystem::path root = folder.path;
+
+  void Write(const std::string& file, const std::string& svg) {
+    std::filesystem::create_directories((root / "assets" / file).parent_path());
+    std::ofstream(root / "assets" / file) << svg;
+  }
+  std::vector<Problem> Bake() {
+    Baker baker(root / "assets", root / "baked");
+    BakePictures(baker);
+    return baker.Problems();
+  }
+  std::string Baked(const std::string& resource) {
+    std::ifstream in(root / "baked" / resource, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+  }
+  uint32_t Texel(const AtlasIndex::Picture& p, int x, int y) {
+    std::string page = Baked("Atlas/Test." + std::to_string(p.page));
+    const char* at = page.data();
+    return Unpack(at, at + page.size()).At(p.x + x, p.y + y);
+  }
+};
+
+const std::string svgStart = "<svg xmlns=\"http://www.w3.org/2000/svg\" ";
+}  // namespace
+
+TEST(Pictures, PartsKeepTheirPlaceInTheDrawing) {
+  PictureBake bake;
+  bake.Write("Atlas/Test/Man.svg", svgStart + "viewBox=\"-2 0 12 20\">"
+                                              "<rect id=\"leg\" x=\"2\" y=\"15\" width=\"4\" height=\"5\" fill=\"#00f\"/>"
+                                              "<g fill=\"#f00\"><rect id=\"head\" x=\"0\" y=\"0\" width=\"4\" height=\"4\"/></g></svg>");
+  ASSERT_TRUE(bake.Bake().empty());
+  AtlasIndex index = AtlasIndex::Read(bake.Baked("Atlas/Test"));
+  ASSERT_EQ(index.drawings.size(), 1u);
+  EXPECT_EQ(index.drawings[0].parts, 2);
+  EXPECT_EQ(index.drawings[0].view, (Rect{-2, 0, 12, 20}));
+  const AtlasIndex::Picture& head = index.pictures.at(1);
+  EXPECT_EQ(head.name, "Man/head");
+  EXPECT_EQ(head.size, (Vec2{12, 20}));
+  EXPECT_NEAR(head.drawn.Center().x, 4, 0.2);   // one texel of air is kept where there is some
+  EXPECT_NEAR(head.drawn.Center().y, 18, 0.2);
+  EXPECT_EQ(bake.Texel(head, head.width / 2, head.height / 2), 0xff0000ffu) << "red, inherited from the group";
+}
+
+TEST(Pictures, OnlyWhatChangedIsDrawnAgain) {
+  PictureBake bake;
+  auto square = [](const char* color) {
+    return svgStart + "viewBox=\"0 0 8 8\"><path d=\"M0 0h8v8H0z\" fill=\"" + color + "\"/></svg>";
+  };
+  bake.Write("Atlas/Test/a.svg", square("#f00"));
+  bake.Write("Atlas/Test/b.svg", square("#0f0"));
+  ASSERT_TRUE(bake.Bake().empty());
+  std::string first = bake.Baked("Atlas/Test.0");
+
+  // What is taken over from the last bake shows by a mark that no drawing makes.
+  const char* at = first.data();
+  Pixels page = Unpack(at, at + first.size());
+  for (uint32_t& texel : page.data)
+    if (texel == 0xff0000ff) texel = 0xff123456;
+  std::ofstream(bake.root / "baked/Atlas/Test.0", std::ios::binary) << Pack(page);
+  bake.Write("Atlas/Test/b.svg", square("#00f"));
+  ASSERT_TRUE(bake.Bake().empty());
+  AtlasIndex index = AtlasIndex::Read(bake.Baked("Atlas/Test"));
+  EXPECT_EQ(bake.Texel(index.pictures.at(0), 9, 9), 0xff123456u);
+  EXPECT_EQ(bake.Texel(index.pictures.at(1), 9, 9), 0xffff0000u);
+}
+
+TEST(Pictures, BrokenDrawingsAreNamed) {
+  PictureBake bake;
+  bake.Write("Atlas/Test/broken.svg", svgStart + "viewBox=\"0 0 8 8\">\n<g></svg>");
+  bake.Write("Atlas/loose.svg", svgStart + "viewBox=\"0 0 8 8\"/>");
+  std::vector<Problem> problems = bake.Bake();
+  ASSERT_EQ(problems.size(), 2u);
+  EXPECT_EQ(problems[0].file, "Atlas/Test/broken.svg");
+  EXPECT_EQ(problems[0].line, 2);
+  EXPECT_EQ(problems[1].file, "Atlas/loose.svg");
+}
+
+TEST(Pictures, PackedRectanglesNeverOverlap) {
+  Packer packer(100, 100);
+  std::vector<uint8_t> taken(100 * 100);
+  int placed = 0;
+  for (int i = 0; i < 200; ++i) {
+    int w = 3 + i * 7 % 23, h = 3 + i * 5 % 17, x = 0, y = 0;
+    if (!packer.Place(w, h, x, y)) continue;
+    ++placed;
+    ASSERT_TRUE(x >= 0 && y >= 0 && x + w <= 100 && y + h <= 100);
+    for (int row = y; row < y + h; ++row)
+      for (int column = x; column < x + w; ++column) ASSERT_EQ(taken[size_t(row * 100 + column)]++, 0);
+  }
+  EXPECT_GT(placed, 40);
+}
