@@ -1,5 +1,6 @@
 #include "core/camera_manager.h"
 
+#include "data/client_data.h"
 #include "engine/tween.h"
 
 COMPONENT(CameraManager);
@@ -49,6 +50,11 @@ void CameraManager::Shake(float duration, float stren, int vibrato, std::functio
     canCameraMove = true;
     if (complete) complete();
   });
+}
+
+void CameraManager::World7Shake(float duration, float stren, int vibrato, Ptr<MapRoom> mapRoom) {
+  if (!mapRoom || (ClientData::actorData && ClientData::actorData->mapRoom == mapRoom))
+    Tween::ShakePosition(mainCamera->node, duration, stren, vibrato);
 }
 
 void CameraManager::NearCamera(float value) { mainCamera->size = originSize * value; }
