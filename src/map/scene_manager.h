@@ -3,6 +3,7 @@
 
 class SceneManager {
  public:
+  static void Init() {}
   static void UpdateLogic() {}
   static void Clear() {}
 };

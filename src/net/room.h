@@ -3,10 +3,13 @@
 #include <optional>
 #include <vector>
 
+#include "engine/random.h"
 #include "proto/game.pb.h"
 #include "proto/room.pb.h"
 
 struct Room {
+  static void Init() { uid = uint64_t(RandomInt(1, 99999999)); }
+
   static inline uint64_t uid = 1;      // the local player, in every command and room
   static inline int32_t roomMode = 0;  // RoomMode of the battle being played
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;

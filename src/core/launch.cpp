@@ -1,0 +1,81 @@
+#include "core/launch.h"
+
+#include "core/event_system.h"
+#include "core/game_logic.h"
+#include "core/lrandom.h"
+#include "data/cfg_files.h"
+#include "data/language_manager.h"
+#include "data/local_data.h"
+#include "engine/guard.h"
+#include "engine/prefab.h"
+#include "engine/random.h"
+#include "engine/routine.h"
+#include "map/scene_manager.h"
+#include "net/ads_manager.h"
+#include "net/game_services_client.h"
+#include "net/platform_services_manager.h"
+#include "net/room.h"
+#include "ui/framework/ui_manager.h"
+
+COMPONENT(Launch);
+
+namespace {
+void ReadTextsAndTables() {
+  LanguageManager::Init();
+  CfgFiles::Init();
+  CfgFiles::ReadAll();
+}
+
+// Whoever waits for GameInitComplete loads the saves and enters the game.
+void SetUpWorld() {
+  SceneManager::Init();
+  LRandom::SetSeed(uint32_t(RandomInt(0, 1000000)));
+  UIManager::Instance()->OpenView("UIRoot");
+  EventSystem::DispatchEvent(EventType::GameInitComplete);
+}
+
+void LogDiamonds() {
+  if (!LocalData::userData) return;
+  const GameOldProto::UserData& profile = *LocalData::userData;
+  for (auto [name, diamonds] :
+       {std::pair{"Diamond_", profile.diamond()}, std::pair{"Diamond_Cost_", profile.costdiamondtotal()},
+        std::pair{"Diamond_Charge_", profile.totalchargediamond()}})
+    PlatformServicesManager::LogEvent(name + std::to_string(diamonds / 100));
+}
+
+void CheckPlatformServices() {
+  LogInfo("Checking the platform's services");
+  Guard("platform services", [] {
+    PlatformServicesManager::CheckDependencies([](bool available) {
+      if (!available) return;
+      PlatformServicesManager::Init();
+      LogDiamonds();
+    });
+  });
+}
+
+// A picture between two steps lets the loading screen move. An error ends the sequence: without its tables the game
+// would only fail later.
+Routine StartSequence() {
+  co_await NextFrame();
+  co_await NextFrame();
+  ReadTextsAndTables();
+  co_await NextFrame();
+  co_await NextFrame();
+  SetUpWorld();
+  co_await NextFrame();
+  CheckPlatformServices();
+  co_await NextFrame();
+  co_await NextFrame();
+  AdsManager::Instance()->Init();
+}
+}  // namespace
+
+void Launch::OnCreated() {
+  Room::Init();
+  GameServicesClient::Instance()->Init();
+}
+
+void Launch::OnFirstFrame() { StartRoutine(this, StartSequence()); }
+
+void Launch::Update() { GameLogic::UpdateLogic(); }

@@ -1,0 +1,10 @@
+// Starts the game, one step a picture, and drives the logic clock from the first picture on.
+#pragma once
+#include "engine/node.h"
+
+class Launch : public Component {
+ public:
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Update() override;
+};
