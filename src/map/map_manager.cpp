@@ -9,6 +9,7 @@
 void MapManager::Clear() {
   mapGird.Clear();
   allRoomList.Clear();
+  mapRoomDoorList.Clear();
   levelOver = false;
   SceneManager::Clear();
   for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})

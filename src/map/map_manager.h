@@ -11,17 +11,33 @@
 
 class MapRoom;
 class MapRoomDoor;
+struct LevelVo;
+struct SceneVo;
+struct WorldLevelVo;
+struct WorldVo;
 
 class MapManager {
  public:
   static inline int HasCheckNewDay = 0;  // 1 while the home is loaded, 2 once it is shown
+
+  // Where the run stands. Each of its levels lies in a world of its own and ends with a boss room as its last sub-level;
+  // the last level is the final boss alone, in world 99.
   static inline uint32_t currWorld = 1, currLevel = 1, currSubLevel = 1;
   static inline LevelType currLevelType = LevelType::None;
+  static inline Ptr<const WorldVo> currWorldVo;
+  static inline Ptr<const LevelVo> currLevelVo;
+  static inline Ptr<const WorldLevelVo> currWorldLevelVo;
   static inline List<uint32_t> worlds;       // the run's world of each level
   static inline List<LevelType> levelTypes;  // what the run has played, oldest first
+  static uint32_t SubLevelCount();           // of the current level
+  static uint32_t GetGiftId(int giftType);   // the chest of this size in the current sub-level
+
+  // The loaded map.
   static inline SceneType sceneType = SceneType::Login;
+  static inline Ptr<const SceneVo> currSceneVo;  // chosen by the last-survivor battle
   static inline bool levelOver = false;
   static inline List<Ptr<MapRoom>> allRoomList;
+  static inline List<Ptr<MapRoomDoor>> mapRoomDoorList;
 
   // Empties the loaded map.
   static void Clear();
