@@ -39,20 +39,20 @@ LVector2 LVector2::Rotate(LVector2 v, int quarterTurns) {
 
 namespace {
 template <class T, size_t N>
-T& Component(T* (&&fields)[N], int i, const std::string& complaint) {
+T& FieldAt(T* (&&fields)[N], int i, const std::string& complaint) {
   if (i < 0 || i >= int(N)) throw std::out_of_range(complaint);
   return *fields[i];
 }
 std::string NoComponent(int i) { return "vector idx invalid" + std::to_string(i); }
 }  // namespace
 
-LFloat& LVector2::operator[](int i) { return Component({&x, &y}, i, NoComponent(i)); }
-LFloat& LVector3::operator[](int i) { return Component({&x, &y, &z}, i, NoComponent(i)); }
+LFloat& LVector2::operator[](int i) { return FieldAt({&x, &y}, i, NoComponent(i)); }
+LFloat& LVector3::operator[](int i) { return FieldAt({&x, &y, &z}, i, NoComponent(i)); }
 int& LVector2Int::operator[](int i) {
-  return Component({&x, &y}, i, "Invalid Vector2Int index addressed: " + std::to_string(i) + "!");
+  return FieldAt({&x, &y}, i, "Invalid Vector2Int index addressed: " + std::to_string(i) + "!");
 }
 int& LVector3Int::operator[](int i) {
-  return Component({&x, &y, &z}, i, "Invalid Vector3Int index addressed: " + std::to_string(i) + "!");
+  return FieldAt({&x, &y, &z}, i, "Invalid Vector3Int index addressed: " + std::to_string(i) + "!");
 }
 
 std::string LVector2::ToString() const { return "(" + x.ToString() + "," + y.ToString() + ")"; }

@@ -7,7 +7,7 @@
 #include "map/map_manager.h"
 
 namespace {
-bool Touch(Vec2 a, Vec2 b) { return std::abs(a.x - b.x) < 0.05f && std::abs(a.y - b.y) < 0.05f; }
+bool PointsMeet(Vec2 a, Vec2 b) { return std::abs(a.x - b.x) < 0.05f && std::abs(a.y - b.y) < 0.05f; }
 
 bool SameNumber(float a, float b) {
   float tolerance = 1e-6f * std::max(std::abs(a), std::abs(b));
@@ -37,10 +37,10 @@ void AddEdge(std::vector<Collider2DEdge>& edges, Vec2 p1, Vec2 p2) {
       ofEdge.push_back({index, toAddedP1});
       ofAdded.push_back({i, toEdgeP1});
     };
-    if (Touch(edge.p1, p1)) link(edge.p1Connections, added.p1Connections, true, true);
-    else if (Touch(edge.p1, p2)) link(edge.p1Connections, added.p2Connections, false, true);
-    else if (Touch(edge.p2, p1)) link(edge.p2Connections, added.p1Connections, true, false);
-    else if (Touch(edge.p2, p2)) link(edge.p2Connections, added.p2Connections, false, false);
+    if (PointsMeet(edge.p1, p1)) link(edge.p1Connections, added.p1Connections, true, true);
+    else if (PointsMeet(edge.p1, p2)) link(edge.p1Connections, added.p2Connections, false, true);
+    else if (PointsMeet(edge.p2, p1)) link(edge.p2Connections, added.p1Connections, true, false);
+    else if (PointsMeet(edge.p2, p2)) link(edge.p2Connections, added.p2Connections, false, false);
   }
   edges.push_back(std::move(added));
 }
