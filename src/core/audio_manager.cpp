@@ -1,5 +1,6 @@
 #include "core/audio_manager.h"
 
+#include "core/resource_manager.h"
 #include "engine/preferences.h"
 
 namespace {
@@ -29,8 +30,10 @@ void AudioPlayer::Play3(std::shared_ptr<AudioClip> clip, bool loop) {
 
 void AudioPlayer::LoadAsset(const std::string& resName, bool loop) {
   loading = true;
-  Play3(LoadClip("Sounds/" + resName), loop);
-  loading = false;
+  ResourceManager::Instance()->LoadSound(resName, [&](std::shared_ptr<AudioClip> clip) {
+    Play3(std::move(clip), loop);
+    loading = false;
+  });
 }
 
 void AudioPlayer::Stop() {

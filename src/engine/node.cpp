@@ -104,6 +104,7 @@ void Node::SetParent(Node* newParent, bool keepWorldPlace) {
   Unlink();
   Link(newParent, newParent->ChildCount());
   if (keepWorldPlace) SetWorldPosition(world);
+  if (!isUnderConstruction) CreateComponents();  // a parent may send it away before its turn has come
   Refresh(newParent->isShown);
 }
 

@@ -114,7 +114,7 @@ void ParticleSystem::Draw(Batcher& batcher, const Affine& world, float alpha) {
     float turn = -p.rotation;
     if (facesFlight) {
       Vec2 flight = stays ? p.velocity : world.ApplyVector(p.velocity);
-      turn += std::atan2(-flight.x, flight.y);
+      turn = std::atan2(-flight.x, flight.y);  // the game turns startRotation of whole effects
     }
     float s = std::sin(turn), c = std::cos(turn), narrow = std::cos(p.rotationY);
     Affine place{c * narrow, s, -s * narrow, c, at.x, at.y};
