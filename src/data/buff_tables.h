@@ -4,11 +4,21 @@
 
 // Everything an actor can carry for a while, good or bad.
 struct BuffVo {
-  uint32_t Id = 0, Group = 0, Type = 0;
+  uint32_t Id = 0;
+  uint32_t Group = 0;  // an actor carries one buff of each group
+  uint32_t Type = 0;   // what it does
   int32_t ConflictType = 0;
-  uint32_t RemoveType = 0, DmgType = 0, IsCtrl = 0;
-  std::string Display1, Display2, Display3, ScrDisplay;
-  uint32_t DisplayType = 0, DurationCanChange = 0, Duration = 0, Interval = 0, ParamValue1 = 0, ParamValue2 = 0;
+  uint32_t RemoveType = 0;                    // 1 ends with death, 2 also with leaving, 3 only with its time
+  uint32_t DmgType = 0;                       // 1: acts at the moment of the hit
+  uint32_t IsCtrl = 0;                        // 2 and 3: control, one of each at a time; bosses refuse them
+  std::string Display1;                       // while it lasts
+  std::string Display2, Display3;             // when it ticks or ends
+  std::string ScrDisplay;                     // over the screen of whoever carries it
+  uint32_t DisplayType = 0;                   // 2: Display1 plays once
+  uint32_t DurationCanChange = 0;             // 1: trinkets may lengthen it
+  uint32_t Duration = 0;                      // ms
+  uint32_t Interval = 0;                      // ms between ticks
+  uint32_t ParamValue1 = 0, ParamValue2 = 0;  // read by its type
   std::string ParamValue3, ParamValue4, ParamValue5;
   COLUMNS(Id, Group, Type, ConflictType, RemoveType, DmgType, IsCtrl, Display1, Display2, Display3, ScrDisplay,
           DisplayType, DurationCanChange, Duration, Interval, ParamValue1, ParamValue2, ParamValue3, ParamValue4,
@@ -18,15 +28,17 @@ class BuffCFG : public Table<"Buff", BuffVo, &BuffVo::Id> {};
 
 // Which buffs immunity to an element keeps away.
 struct BuffAttributeVo {
-  uint32_t Attr = 0;
-  std::string BuffId;
+  uint32_t Attr = 0;   // element
+  std::string BuffId;  // "," between
   COLUMNS(Attr, BuffId)
 };
 class BuffAttributeCFG : public Table<"BuffAttribute", BuffAttributeVo, &BuffAttributeVo::Attr> {};
 
 // What happens when a new buff meets one already carried; the first row that fits wins.
 struct BuffConflictVo {
-  uint32_t BuffType1 = 0, BuffType2 = 0, Type = 0, BuffId = 0;
+  uint32_t BuffType1 = 0;         // the new one
+  uint32_t BuffType2 = 0;         // the one carried
+  uint32_t Type = 0, BuffId = 0;  // 1: both become BuffId; else the new one is refused
   COLUMNS(BuffType1, BuffType2, Type, BuffId)
 };
 class BuffConflictCFG : public Table<"BuffConflict", BuffConflictVo> {};
@@ -44,7 +56,9 @@ class BlessBuffCFG : public Table<"BlessBuff", BlessBuffVo, &BlessBuffVo::BuffId
 
 // How much an element's damage is worth against a weakness or an immunity.
 struct AttributeConflictVo {
-  uint32_t Atribute1 = 0, Type = 0, Atribute2 = 0, DamageBonus = 0;
+  uint32_t Atribute1 = 0;            // element
+  uint32_t Type = 0, Atribute2 = 0;  // 1 weakness, 2 immunity
+  uint32_t DamageBonus = 0;          // permille
   COLUMNS(Atribute1, Type, Atribute2, DamageBonus)
 };
 class AttributeConflictCFG : public Table<"AttributeConflict", AttributeConflictVo, &AttributeConflictVo::Atribute1,
@@ -53,14 +67,16 @@ class AttributeConflictCFG : public Table<"AttributeConflict", AttributeConflict
 // Names of weapon attributes.
 struct AttrNameVo {
   uint32_t AttrType = 0;
-  std::string Name, Desc;
+  std::string Name;
+  std::string Desc;  // text key
   COLUMNS(AttrType, Name, Desc)
 };
 class AttrNameCFG : public Table<"AttrName", AttrNameVo, &AttrNameVo::AttrType> {};
 
 // What each element level of a run adds to the hero.
 struct ZarnithLevelVo {
-  uint32_t Level = 0, HpAddRate = 0, DamageAddRate = 0;
+  uint32_t Level = 0;
+  uint32_t HpAddRate = 0, DamageAddRate = 0;  // permille
   COLUMNS(Level, HpAddRate, DamageAddRate)
 };
 class ZarnithLevelCFG : public Table<"ZarnithLevel", ZarnithLevelVo, &ZarnithLevelVo::Level> {};

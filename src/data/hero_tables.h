@@ -5,12 +5,12 @@
 // Playable heroes: price, greeting, place at home.
 struct PlayerVo {
   uint32_t Id = 0;
-  std::string Dialogue;
-  uint32_t UnlockType = 0;
-  std::string UnlockValue, Talent;
+  std::string Dialogue;             // text key
+  uint32_t UnlockType = 0;          // 1 free, 2 diamonds, 4 essence
+  std::string UnlockValue, Talent;  // price
   uint32_t IsShow = 0;
-  std::string HeroSFX;
-  uint32_t PosX = 0, PosY = 0;
+  std::string HeroSFX;          // greetings: first|last row of Audio
+  uint32_t PosX = 0, PosY = 0;  // place at home, 1/1000 world unit
   COLUMNS(Id, Dialogue, UnlockType, UnlockValue, Talent, IsShow, HeroSFX, PosX, PosY)
 };
 class PlayerCFG : public Table<"Player", PlayerVo, &PlayerVo::Id> {};
@@ -24,10 +24,11 @@ class PlayerLevelCFG : public Table<"PlayerLevel", PlayerLevelVo> {};
 
 // Talents; the n-th row has id n.
 struct TalentNodeVo {
-  uint32_t Id = 0, Name = 0, Desc = 0;
-  std::string Icon, IconDisable;
+  uint32_t Id = 0;
+  uint32_t Name = 0, Desc = 0;    // text keys
+  std::string Icon, IconDisable;  // in the atlas ItemIcon
   uint32_t MaxLevel = 0, Sort = 0;
-  std::string PreUnlockIds;
+  std::string PreUnlockIds;  // talents needed first, "," between
   COLUMNS(Id, Name, Desc, Icon, IconDisable, MaxLevel, Sort, PreUnlockIds)
 };
 class TalentNodeCFG : public Table<"TalentNode", TalentNodeVo> {};
@@ -41,7 +42,8 @@ class TalentPointCFG : public Table<"TalentPoint", TalentPointVo, &TalentPointVo
 
 // What a talent is worth at each of its levels.
 struct TalentTreeVo {
-  uint32_t Id = 0, TalentLevel = 0, Value = 0, Type = 0;
+  uint32_t Id = 0, TalentLevel = 0, Value = 0;
+  uint32_t Type = 0;  // 1: Value is a permille
   COLUMNS(Id, TalentLevel, Value, Type)
 };
 class TalentTreeCFG : public Table<"TalentTree", TalentTreeVo, &TalentTreeVo::Id, &TalentTreeVo::TalentLevel> {};

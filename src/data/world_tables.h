@@ -5,9 +5,15 @@
 // The vessels a run passes through.
 struct WorldVo {
   uint32_t Id = 0, Priority = 0;
-  std::string Desc, StartMusic, LoopMusic, LoopPuzzle, BossStartMusic, BossLoopMusic;
-  uint32_t DropKey = 0;
-  std::string ChallengeAltarTips, WorldName, WorldIcon, ShowDrop;
+  std::string Desc;
+  std::string StartMusic, LoopMusic;  // once, then LoopMusic
+  std::string LoopPuzzle;             // in puzzle and bonus levels
+  std::string BossStartMusic, BossLoopMusic;
+  uint32_t DropKey = 0;  // its cork
+  std::string ChallengeAltarTips;
+  std::string WorldName;  // text key
+  std::string WorldIcon;  // big picture
+  std::string ShowDrop;   // trinkets, "|" between
   COLUMNS(Id, Priority, Desc, StartMusic, LoopMusic, LoopPuzzle, BossStartMusic, BossLoopMusic, DropKey,
           ChallengeAltarTips, WorldName, WorldIcon, ShowDrop)
 };
@@ -15,12 +21,18 @@ class WorldCFG : public Table<"World", WorldVo, &WorldVo::Id> {};
 
 // How a sub-level of a world is built.
 struct WorldLevelVo {
-  uint32_t WorldId = 0, Level = 0, ShowRewardAds = 0;
-  std::string Desc;
-  uint32_t ChestPoor = 0, ChestNormal = 0, ChestRare = 0, CrateDrop = 0;
-  std::string BattleNum, EliteNum, PuzzleNum, BonusNum, BattleLevel, EliteLevel, PuzzleLevel, BonusLevel, BattleRoom,
-      BattleCage, EliteRoom, EliteCage;
-  uint32_t HpBoost = 0, DmgBoost = 0;
+  uint32_t WorldId = 0;
+  uint32_t Level = 0;  // 1, 2, 3; 99 the boss
+  uint32_t ShowRewardAds = 0;
+  std::string Desc;                                        // text key
+  uint32_t ChestPoor = 0, ChestNormal = 0, ChestRare = 0;  // drops of its boxes
+  uint32_t CrateDrop = 0;
+  std::string BattleNum, EliteNum, PuzzleNum, BonusNum;          // rooms: least,most
+  std::string BattleLevel, EliteLevel, PuzzleLevel, BonusLevel;  // type_count,… always | type_most_weight,… drawn
+  std::string BattleRoom;                                        // monster groups of normal rooms, "," between
+  std::string BattleCage;                                        // of cages: "|" between cages, "," between waves
+  std::string EliteRoom, EliteCage;                              // the same for elite levels
+  uint32_t HpBoost = 0, DmgBoost = 0;                            // permille
   COLUMNS(WorldId, Level, ShowRewardAds, Desc, ChestPoor, ChestNormal, ChestRare, CrateDrop, BattleNum, EliteNum,
           PuzzleNum, BonusNum, BattleLevel, EliteLevel, PuzzleLevel, BonusLevel, BattleRoom, BattleCage, EliteRoom,
           EliteCage, HpBoost, DmgBoost)
@@ -29,15 +41,19 @@ class WorldLevelCFG : public Table<"WorldLevel", WorldLevelVo, &WorldLevelVo::Wo
 
 // Wandering bosses.
 struct WorldBossVo {
-  uint32_t Id = 0, WorldId = 0;
+  uint32_t Id = 0;       // monster group
+  uint32_t WorldId = 0;  // 0: everywhere
   COLUMNS(Id, WorldId)
 };
 class WorldBossCFG : public Table<"WorldBoss", WorldBossVo> {};
 
 // Room layouts of each world.
 struct WorldMapResVo {
-  uint32_t World = 0, Type = 0, Level = 0;
-  std::string ResName;
+  uint32_t World = 0;
+  // 1 birth, 2 normal, 3 cage, 4 puzzle, 5 shop, 6 altar, 8 hide, 9 mini-boss, 10 package, 98 exit, 99 boss
+  uint32_t Type = 0;
+  uint32_t Level = 0;   // 1: may be drawn
+  std::string ResName;  // room
   uint32_t Size = 0;
   COLUMNS(World, Type, Level, ResName, Size)
 };
@@ -45,7 +61,9 @@ class WorldMapResCFG : public Table<"WorldMapRes", WorldMapResVo> {};
 
 // Strength of monsters by place in the run.
 struct LevelVo {
-  uint32_t Level = 0, MonsterHpBoost = 0, MonsterDmgBoost = 0, LevelNum = 0;
+  uint32_t Level = 0;
+  uint32_t MonsterHpBoost = 0, MonsterDmgBoost = 0;  // permille
+  uint32_t LevelNum = 0;                             // sub-levels, the boss's included
   COLUMNS(Level, MonsterHpBoost, MonsterDmgBoost, LevelNum)
 };
 class LevelCFG : public Table<"Level", LevelVo, &LevelVo::Level> {};
@@ -53,15 +71,17 @@ class LevelCFG : public Table<"Level", LevelVo, &LevelVo::Level> {};
 // Monsters that are placed together.
 struct MonsterGroupVo {
   uint32_t Id = 0, Level = 0;
-  std::string Monsters;
+  std::string Monsters;  // "," between; each is placed once at most
   COLUMNS(Id, Level, Monsters)
 };
 class MonsterGroupCFG : public Table<"MonsterGroup", MonsterGroupVo, &MonsterGroupVo::Id> {};
 
 // Arenas of the multiplayer modes.
 struct SceneVo {
-  uint32_t Id = 0, Type = 0, ScenceName = 0;
-  std::string SceneResName;
+  uint32_t Id = 0;
+  uint32_t Type = 0;  // 1: arena
+  uint32_t ScenceName = 0;
+  std::string SceneResName;  // room in the folder Multi
   uint32_t Weather = 0;
   std::string StartMusic, LoopMusic, ParamValue1, ParamValue2;
   COLUMNS(Id, Type, ScenceName, SceneResName, Weather, StartMusic, LoopMusic, ParamValue1, ParamValue2)
