@@ -14,6 +14,7 @@ class ActorBase : public BaseObject {
 
   Ptr<ActorData> actorData;
   Ptr<SkillBase> skillBase;  // the running skill
+  bool isForbid = false;     // takes no commands
 
   virtual void SetData(Ptr<ActorData> actorData) { this->actorData = actorData; }
   virtual void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure) {}
@@ -22,6 +23,7 @@ class ActorBase : public BaseObject {
   virtual void AddMp(uint32_t value, bool showEffect) {}
   virtual void ReduceHpValue(Ptr<ActorBase> caster, int damageValue) {}
   virtual void Revive() {}
+  virtual void SetForbid(bool bol, bool setMoveState) { isForbid = bol; }
   void CancleSkill() {}
 
   void UpdateHp() {}

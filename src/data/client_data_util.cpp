@@ -123,7 +123,7 @@ void BuyRandomAccessory() {
   uint32_t itemId = missing[size_t(LRandom::Range(0, missing.Count()))];
   Profile().add_unlockitems(itemId);
   ClientData::actorData->allUnlockAccessorys.Add(itemId);
-  WindowManager::OpenWindow("BuyAccessoryView", {itemId});
+  WindowManager::Instance()->OpenWindow("BuyAccessoryView", {itemId});
 }
 
 google::protobuf::RepeatedPtrField<EquipSlot>& EquipSlots() {
@@ -226,10 +226,10 @@ void ClientDataUtil::BuySuccess(uint32_t shopId, uint32_t count) {
     GainItem(itemId, count);
     uint32_t type = ItemCFG::items[itemId].Type;
     if (type != ItemType::Package && type != ItemType::Package2)
-      WindowManager::OpenWindow("ItemRewardView", {good->Parameter + "_" + std::to_string(count)});
+      WindowManager::Instance()->OpenWindow("ItemRewardView", {good->Parameter + "_" + std::to_string(count)});
   }
   if (good->Type == 2) BuyRandomAccessory();
-  if (good->Type == 3) WindowManager::OpenWindow("BuyShopSuccessView", {shopId});
+  if (good->Type == 3) WindowManager::Instance()->OpenWindow("BuyShopSuccessView", {shopId});
 }
 
 bool ClientDataUtil::ShopRandomAccessory() { return !MissingAccessorys().IsEmpty(); }

@@ -84,7 +84,7 @@ void NetSend::UnlockedItem(UnlockItem& slot, uint32_t accessoryId) {
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UnlockedItemSuccess);
   ShowText("210211");
-  WindowManager::OpenWindow("ItemRewardView", {std::to_string(accessoryId) + "_1"});
+  WindowManager::Instance()->OpenWindow("ItemRewardView", {std::to_string(accessoryId) + "_1"});
 }
 
 void NetSend::UpgradeAccessory(uint32_t accessoryId) {
@@ -117,7 +117,7 @@ void NetSend::EquipItem(uint32_t itemId, uint32_t slot) {
 void NetSend::GetKey(uint32_t keyId) {
   Saved().add_worldkeys(keyId);
   EventSystem::DispatchEvent(EventType::UpdateWorldKey);
-  WindowManager::OpenWindow("WorldKeyView", {keyId});
+  WindowManager::Instance()->OpenWindow("WorldKeyView", {keyId});
 }
 
 void NetSend::UseKey(uint32_t keyId) {
@@ -168,7 +168,7 @@ void NetSend::OpenPackage(PackageSlot& slot) {
   slot.set_itemid(0);
   EventSystem::DispatchEvent(EventType::UpdatePackageSlot, slot.slot());
   EventSystem::DispatchEvent(EventType::ShowPackageEffect, package.Id);
-  ActionManager::Instance().DelayDo(2, [reward] { WindowManager::OpenWindow("ItemRewardView", {reward}); });
+  ActionManager::Instance().DelayDo(2, [reward] { WindowManager::Instance()->OpenWindow("ItemRewardView", {reward}); });
   LocalData::SaveUserData();
 }
 

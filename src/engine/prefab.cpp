@@ -60,18 +60,23 @@ void Overlay(pugi::xml_node base, pugi::xml_node changes) {
       SetAttribute(base, "class", (std::string(base.attribute("class").value()) + " " + attribute.value()).c_str());
     else SetAttribute(base, attribute.name(), attribute.value());
   }
+  // What takes an inherited place is settled first: what is added may bring slots of its own.
+  std::vector<std::pair<pugi::xml_node, pugi::xml_node>> pairs;
   for (pugi::xml_node child : changes.children()) {
     if (child.type() != pugi::node_element) continue;
     pugi::xml_node same;
     if (IsComponentElement(child)) same = base.child(child.name());
     else if (child.attribute("name")) same = FindByAttribute(base, "name", child.attribute("name").value());
     if (!same) same = FindByAttribute(base, "slot", child.name());
+    pairs.emplace_back(child, same);
+  }
+  pugi::xml_node content = FindByAttribute(base, "slot", "content");
+  for (auto [child, same] : pairs) {
     if (same) {
       same.remove_attribute("slot");
       Overlay(same, child);
       continue;
     }
-    pugi::xml_node content = FindByAttribute(base, "slot", "content");
     (content && !IsComponentElement(child) ? content : base).append_copy(child);
   }
 }

@@ -3,8 +3,17 @@
 #include "core/collider2d.h"
 #include "core/game_data.h"
 #include "core/game_logic.h"
+#include "data/client_data.h"
 #include "map/map_room.h"
 #include "map/scene_manager.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/loading.h"
+
+void MapManager::LoginEnter() {
+  Clear();
+  sceneType = SceneType::Home;
+  if (Loading::Instance) Loading::Instance->FadeDisable({});
+}
 
 void MapManager::Clear() {
   mapGird.Clear();
@@ -12,6 +21,10 @@ void MapManager::Clear() {
   mapRoomDoorList.Clear();
   levelOver = false;
   SceneManager::Clear();
+  if (Loading::Instance) Loading::Instance->ResetLoading();
+  ClientData::elements.Clear();
+  if (ClientData::actorData) ClientData::actorData->itemCD.Clear();
+  if (UIRoot::Instance) WindowManager::Instance()->CloseAllWindow();
   for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})
     cells->Clear();
   Collider2DManager::Kill();

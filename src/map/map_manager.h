@@ -39,6 +39,8 @@ class MapManager {
   static inline List<Ptr<MapRoom>> allRoomList;
   static inline List<Ptr<MapRoomDoor>> mapRoomDoorList;
 
+  // The first map after the start: the home, or the run under way.
+  static void LoginEnter();
   // Empties the loaded map.
   static void Clear();
 

@@ -110,6 +110,22 @@ struct Batcher::Program {
   int turn = 0, move = 0, tint = 0, greyOffset = 0;
 };
 
+// The cells of the screen that a command has drawn on. What touches none of them may be drawn before it.
+class Batcher::Coverage {
+ public:
+  void Add(const View& v) {
+    for (int y = v.bottom; y <= v.top; ++y) rows[y][0] |= v.columns[0], rows[y][1] |= v.columns[1];
+  }
+  bool Touches(const View& v) const {
+    for (int y = v.bottom; y <= v.top; ++y)
+      if ((rows[y][0] & v.columns[0]) | (rows[y][1] & v.columns[1])) return true;
+    return false;
+  }
+
+ private:
+  uint64_t rows[View::height][2] = {};
+};
+
 struct Batcher::Command {
   Affine toScreen;
   unsigned texture = 0, mesh = 0;
@@ -118,7 +134,25 @@ struct Batcher::Command {
   float greyOffset = 0;
   uint8_t tint[4] = {255, 255, 255, 255};
   std::optional<Rect> clip;
+  Coverage covered;
 };
+
+Batcher::View Batcher::View::Of(Vec2 low, Vec2 high) {
+  auto cell = [](float place, int count) {
+    return int(std::clamp((place + 1) / 2 * float(count), 0.f, float(count - 1)));
+  };
+  View v;
+  v.isSeen = low.x < 1 && low.y < 1 && high.x > -1 && high.y > -1;
+  if (!v.isSeen) return v;
+  v.bottom = cell(low.y, height), v.top = cell(high.y, height);
+  int left = cell(low.x, 128), right = cell(high.x, 128);
+  auto ones = [](int from, int to) {  // bits from … to of a word
+    from = std::max(from, 0), to = std::min(to, 63);
+    return from > to ? 0 : ~uint64_t(0) >> (63 - to) & ~uint64_t(0) << from;
+  };
+  v.columns[0] = ones(left, right), v.columns[1] = ones(left - 64, right - 64);
+  return v;
+}
 
 Batcher::Batcher() : programs(new Program[3]) {
   unsigned vertexShader = Compile(GL_VERTEX_SHADER, vertexSource);
@@ -163,22 +197,29 @@ void Batcher::SetCamera(const Affine& toScreen) { camera = toScreen; }
 void Batcher::SetWorldGrey(bool grey, float offset) { worldGrey = grey, greyOffset = offset; }
 void Batcher::SetClip(std::optional<Rect> pixels) { clip = pixels; }
 
-Batcher::Command& Batcher::Use(const Texture& texture, Shader shader) {
+// A command drawn with this texture before takes what follows, if nothing drawn since lies under it.
+size_t Batcher::Use(const Texture& texture, Shader shader, const View& view) {
+  constexpr size_t lookBack = 12;
   if (worldGrey && shader == Shader::Colour) shader = Shader::Grey;
-  if (!commands.empty()) {
-    Command& last = commands.back();
-    if (last.texture == texture.Id() && last.shader == shader && !last.mesh && last.clip == clip &&
-        last.toScreen == camera && last.greyOffset == (worldGrey ? greyOffset : 0))
-      return last;
+  float offset = worldGrey ? greyOffset : 0;
+  size_t oldest = commands.size() - std::min(commands.size(), lookBack);
+  for (size_t i = commands.size(); i-- > oldest;) {
+    Command& c = commands[i];
+    if (c.texture == texture.Id() && c.shader == shader && !c.mesh && c.clip == clip && c.toScreen == camera &&
+        c.greyOffset == offset) {
+      c.covered.Add(view);
+      return i;
+    }
+    if (c.covered.Touches(view)) break;
   }
   Command& c = commands.emplace_back();
   c.toScreen = camera;
   c.texture = texture.Id();
-  c.firstQuad = vertices.size() / 4;
   c.shader = shader;
-  c.greyOffset = worldGrey ? greyOffset : 0;
+  c.greyOffset = offset;
   c.clip = clip;
-  return c;
+  c.covered.Add(view);
+  return commands.size() - 1;
 }
 
 void Batcher::Quad(const Affine& at, Rect local, const Texture& texture, Rect uv, Color color, Shader shader,
@@ -188,21 +229,29 @@ void Batcher::Quad(const Affine& at, Rect local, const Texture& texture, Rect uv
   uint32_t packed;
   std::memcpy(&packed, bytes, 4);
   if (packed == 0) return;
-  ++Use(texture, shader).quads;
   Vec2 origin = at.Apply({local.x, local.y}), right = at.ApplyVector({local.width, 0}),
        up = at.ApplyVector({0, local.height});
-  size_t first = vertices.size();
-  vertices.resize(first + 4);
-  Vertex* v = &vertices[first];
+  Vertex v[4];
   v[0].position = origin, v[0].uv = {uv.x, uv.y};
   v[1].position = origin + right, v[1].uv = {uv.x + uv.width, uv.y};
   v[2].position = origin + right + up, v[2].uv = {uv.x + uv.width, uv.y + uv.height};
   v[3].position = origin + up, v[3].uv = {uv.x, uv.y + uv.height};
-  for (int i = 0; i < 4; ++i) std::memcpy(v[i].color, bytes, 4);
+  for (Vertex& corner : v) std::memcpy(corner.color, bytes, 4);
+  Quad(v, texture, shader);
 }
 
 void Batcher::Quad(const Vertex (&corners)[4], const Texture& texture, Shader shader) {
-  ++Use(texture, shader).quads;
+  Vec2 low = camera.Apply(corners[0].position), high = low;
+  for (int i = 1; i < 4; ++i) {
+    Vec2 p = camera.Apply(corners[i].position);
+    low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+  }
+  View view = View::Of(low, high);
+  if (!view.isSeen) return;
+  size_t command = Use(texture, shader, view);
+  ++commands[command].quads;
+  owners.push_back(uint32_t(command));
   vertices.insert(vertices.end(), corners, corners + 4);
 }
 
@@ -248,14 +297,17 @@ void Batcher::DrawTiled(const Affine& at, Rect whole, const Sprite& sprite, floa
 
 void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, Color color, Shader shader) {
   if (mesh.quads == 0) return;
-  Command c = Use(texture, shader);
-  if (commands.back().quads == 0) commands.pop_back();
+  if (worldGrey && shader == Shader::Colour) shader = Shader::Grey;
+  Command& c = commands.emplace_back();
   c.toScreen = camera * at;
+  c.texture = texture.Id();
+  c.shader = shader;
+  c.greyOffset = worldGrey ? greyOffset : 0;
+  c.clip = clip;
   c.mesh = mesh.buffer;
-  c.firstQuad = 0;
   c.quads = size_t(mesh.quads);
+  c.covered.Add(View::Of({-1, -1}, {1, 1}));
   PutColor(color, false, c.tint);
-  commands.push_back(c);
 }
 
 void Batcher::Run(const Command& c) {
@@ -281,10 +333,25 @@ void Batcher::Run(const Command& c) {
   }
 }
 
+// Quads come in the order of drawing; each command wants its own side by side.
+void Batcher::SortQuads() {
+  size_t next = 0;
+  std::vector<size_t> places;
+  for (Command& c : commands) {
+    places.push_back(next);
+    if (c.mesh) continue;
+    c.firstQuad = next;
+    next += c.quads;
+  }
+  sorted.resize(vertices.size());
+  for (size_t i = 0; i < owners.size(); ++i) std::copy_n(&vertices[i * 4], 4, &sorted[places[owners[i]]++ * 4]);
+}
+
 void Batcher::Flush() {
   drawCalls = 0;
+  SortQuads();
   glBindBuffer(GL_ARRAY_BUFFER, streamBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted.size() * sizeof(Vertex)), sorted.data(), GL_STREAM_DRAW);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
   for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(unsigned(i));
   glEnable(GL_BLEND);
@@ -292,5 +359,6 @@ void Batcher::Flush() {
   for (const Command& c : commands) Run(c);
   glDisable(GL_SCISSOR_TEST);
   vertices.clear();
+  owners.clear();
   commands.clear();
 }

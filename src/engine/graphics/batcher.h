@@ -1,4 +1,5 @@
-// Draws textured quads and meshes in the order in which they are given, in as few calls as their textures allow.
+// Draws textured quads and meshes so that what is given later lies above, in as few calls as their textures allow:
+// what doesn't touch each other is drawn texture by texture.
 // Nothing reaches the screen before Flush. Colours are given as they are meant; an additive colour glows.
 #pragma once
 #include <memory>
@@ -72,11 +73,22 @@ class Batcher {
  private:
   struct Program;
   struct Command;
+  class Coverage;
+  // The part of the screen that a quad lies on, in a grid of 128 by 96 cells.
+  struct View {
+    static constexpr int height = 96;
+    bool isSeen = false;
+    int bottom = 0, top = 0;
+    uint64_t columns[2] = {};
+    static View Of(Vec2 low, Vec2 high);  // corners, each -1 to 1
+  };
 
-  Command& Use(const Texture& texture, Shader shader);
+  size_t Use(const Texture& texture, Shader shader, const View& view);
+  void SortQuads();
   void Run(const Command& command);
 
-  std::vector<Vertex> vertices;
+  std::vector<Vertex> vertices, sorted;
+  std::vector<uint32_t> owners;  // of each quad its command
   std::vector<Command> commands;
   std::unique_ptr<Program[]> programs;
   std::unique_ptr<Texture> white;

@@ -63,5 +63,9 @@ class UIRoot : public BaseView {
   Handle<Node> msg, top;
 
   void OnCreated() override;
+  void OnDestroyed() override;
   MORE_FIELDS(BaseView, scene, window, msg, top)
+
+ private:
+  void UpdateLanguage();
 };

@@ -1,0 +1,104 @@
+#include "ui/widgets/notice_msg.h"
+
+#include "engine/random.h"
+#include "engine/time.h"
+#include "engine/tween.h"
+#include "engine/ui/text.h"
+#include "ui/framework/base_view.h"
+#include "ui/widgets/camera_util.h"
+
+COMPONENT(NoticeMsg);
+
+namespace {
+constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
+
+std::string Colored(const EventData& event) {
+  std::string text = event.data[0].Get<std::string>();
+  switch (event.data[1].Get<ShowMsgColorType>()) {
+    case ShowMsgColorType::Normal: return "<color=#FFEAB8FF>" + text + "</color>";
+    case ShowMsgColorType::Gold: return "<color=#FFD452FF>" + text + "</color>";
+    case ShowMsgColorType::ElementEnergy: return "<color=#0095FFFF>" + text + "</color>";
+  }
+  return "";
+}
+}  // namespace
+
+void NoticeMsg::Show(const std::string& text, ShowMsgColorType color) {
+  EventSystem::DispatchEvent(EventType::ShowMsg, Values{text, color});
+}
+
+void NoticeMsg::OnShown() {
+  EventSystem::AddEvent(EventType::ShowMsg, {this, &NoticeMsg::OnShowMsg});
+  EventSystem::AddEvent(EventType::ShowMoneyMsg, {this, &NoticeMsg::ShowMsg});
+}
+
+void NoticeMsg::OnHidden() {
+  EventSystem::RemoveEvent(EventType::ShowMsg, {this, &NoticeMsg::OnShowMsg});
+  EventSystem::RemoveEvent(EventType::ShowMoneyMsg, {this, &NoticeMsg::ShowMsg});
+}
+
+void NoticeMsg::OnShowMsg(const EventData& data) {
+  std::string text = Colored(data);
+  if (Time::now - lastTime > secondsBetweenNotices) return PopMsg(text);
+  if (std::find(msgStrList.begin(), msgStrList.end(), text) == msgStrList.end()) msgStrList.push_back(text);
+}
+
+Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
+  Node* label = Prefab::Copy(MsgTxt, parent);
+  label->Get<Text>()->text = text;
+  return label;
+}
+
+void NoticeMsg::PopMsg(const std::string& text) {
+  lastTime = Time::now;
+  Node* label = CopyLabel(text, node);
+  label->position = {};
+  Tween::Value(label, 0, 50, 0.8f, [label](float up) { label->position = {0, std::round(up), 0}; });
+  label->DestroyAfter(1.2f);
+  notices.push_back(label);
+}
+
+// Whoever is being caught up by the next notice is pushed on.
+void NoticeMsg::LateUpdate() {
+  constexpr float lineHeight = 42;
+  std::erase_if(notices, [](const Handle<Node>& label) { return !label; });
+  for (size_t i = notices.size(); i-- > 1;)
+    notices[i - 1]->position.y = std::max(notices[i - 1]->position.y, notices[i]->position.y + lineHeight);
+}
+
+void NoticeMsg::ShowMsg(const EventData& data) {
+  msgLists.push_back(Colored(data));
+  ShowMsg_();
+}
+
+void NoticeMsg::ShowMsg_() {
+  if (Time::now <= showTime || msgLists.empty()) return;
+  showTime = Time::now + secondsBetweenGains;
+  Node* label = CopyLabel(msgLists.front(), UIRoot::Instance->scene);
+  msgLists.pop_front();
+  label->SetWorldPosition(node->WorldPosition() - Vec3{0, 30, 0});
+
+  // It stays over its place in the world while the camera moves on.
+  Vec3 start = CameraUtil::ScreenToWorldPoint(label->WorldPosition());
+  Vec3 way{RandomFloat(-0.1f, 0.1f), RandomFloat(0.18f, 0.22f), 0};
+  Tween::Value(label, 0, 1, 0.4f, [label, start, way](float share) {
+    label->SetWorldPosition(CameraUtil::WorldToScreenPoint(start + way * share));
+  });
+  Tween::Value(label, 1, 1, 0.2f, [label, start, way](float) {
+    label->SetWorldPosition(CameraUtil::WorldToScreenPoint(start + way));
+  }).Delay(0.4f);
+  Tween::ScaleBy(label, {0.4f, 0.4f}, 0.1f).Loops(2);
+  Tween::Value(label, 1, 0, 0.2f, [text = label->Get<Text>()](float alpha) {
+    text->color = {1, 1, 1, alpha};
+  }).Delay(0.6f);
+  label->DestroyAfter(0.8f);
+}
+
+void NoticeMsg::Update() {
+  if (!msgStrList.empty() && Time::now - lastTime > secondsBetweenNotices) {
+    std::string text = msgStrList.front();
+    msgStrList.pop_front();
+    PopMsg(text);
+  }
+  ShowMsg_();
+}

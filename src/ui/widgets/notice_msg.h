@@ -1,0 +1,36 @@
+// Short messages that float over everything: notices rise one after another, gains pop out of the hero.
+#pragma once
+#include <deque>
+
+#include "core/event_system.h"
+#include "engine/prefab.h"
+
+enum class ShowMsgColorType { Normal = 1, Gold = 2, ElementEnergy = 3 };
+
+class NoticeMsg : public Component {
+ public:
+  Handle<Node> MsgTxt;  // the label that every message copies
+
+  // A notice in the player's language.
+  static void Show(const std::string& text, ShowMsgColorType color = ShowMsgColorType::Normal);
+
+  void OnShown() override;
+  void OnHidden() override;
+  void Update() override;
+  void LateUpdate() override;
+
+  FIELDS(MsgTxt)
+
+ private:
+  void OnShowMsg(const EventData& data);
+  void ShowMsg(const EventData& data);
+  void ShowMsg_();
+  void PopMsg(const std::string& text);
+  Node* CopyLabel(const std::string& text, Node* parent);
+
+  double lastTime = -1;  // when the last notice started
+  std::deque<std::string> msgStrList;
+  std::vector<Handle<Node>> notices;  // on the screen, the oldest first
+  std::deque<std::string> msgLists;
+  double showTime = 0;  // when the next gain may start
+};

@@ -1,0 +1,80 @@
+#include "ui/windows/loading.h"
+
+#include "data/local_data.h"
+#include "engine/app.h"
+#include "engine/files.h"
+#include "engine/preferences.h"
+#include "engine/tween.h"
+#include "map/map_manager.h"
+#include "net/network_client.h"
+#include "net/remote_data.h"
+#include "ui/framework/window_manager.h"
+
+COMPONENT(Loading);
+
+namespace {
+// The id names files: whatever a device calls itself, only safe characters stay.
+std::string AccountOf(std::string device) {
+  for (char& c : device)
+    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-') c = '_';
+  return "Account_1_" + device;
+}
+
+// A profile that was kept under another id of this device moves along.
+void CarryOverProfile(const std::string& account) {
+  constexpr int signedIn = 2;
+  std::string previous = Preferences::GetString("AccountId");
+  if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return;
+  if (auto profile = FileUtils::LoadData(previous + "_u")) FileUtils::SaveData(*profile, account + "_u");
+}
+}  // namespace
+
+void Loading::OnCreated() { Instance = this; }
+
+void Loading::OnShown() {
+  bool isStart = MapManager::sceneType == SceneType::Login;
+  loadView->SetActive(!isStart);
+  loginView->SetActive(isStart);
+  EventSystem::AddEvent(EventType::GameInitComplete, {this, &Loading::OnGameInitComplete});
+}
+
+void Loading::OnHidden() {
+  EventSystem::RemoveEvent(EventType::GameInitComplete, {this, &Loading::OnGameInitComplete});
+}
+
+void Loading::OnGameInitComplete(const EventData&) {
+  isGameInitComplete = true;
+  CheckInit();
+}
+
+void Loading::CheckInit() {
+  if (!isGameInitComplete) return;
+  waitingObj->SetActive(false);
+  RemoteData::AccountId = AccountOf(DeviceId());
+  CarryOverProfile(RemoteData::AccountId);
+  Preferences::SetInt("AccountType", 1);
+  Preferences::SetString("AccountId", RemoteData::AccountId);
+  Preferences::Save();
+  LocalData::Init();
+  if (LocalData::userData->nickname().empty())
+    return FadeDisable([] { WindowManager::Instance()->OpenWindow(WindowKey::NickNameView); });
+  NetworkClient::Instance()->Init();
+  MapManager::LoginEnter();
+}
+
+void Loading::FadeDisable(std::function<void()> callback) {
+  Tween::Value(this, 1, 0, 0.7f, [this](float alpha) { node->alpha = alpha; })
+      .Ease(Easing::ExpoIn)
+      .OnComplete([this, callback = std::move(callback)] {
+        node->SetActive(false);
+        if (callback) callback();
+      });
+}
+
+void Loading::ResetLoading() {
+  Tween::Stop(this);
+  node->alpha = 1;
+  node->SetActive(true);
+}
+
+void Loading::Logout() { QuitApp(); }

@@ -1,0 +1,27 @@
+// The cover over the whole game while it starts and while a level is built.
+#pragma once
+#include "core/event_system.h"
+#include "engine/prefab.h"
+
+class Loading : public Component {
+ public:
+  static inline Handle<Loading> Instance;
+
+  void OnGameInitComplete(const EventData&);
+  void CheckInit();
+  void FadeDisable(std::function<void()> callback);
+  void ResetLoading();
+  void Logout();
+
+  void OnCreated() override;
+  void OnShown() override;
+  void OnHidden() override;
+
+  FIELDS(loadView, loginView, waitingObj)
+
+ private:
+  Handle<Node> loadView;    // while a level is built
+  Handle<Node> loginView;   // the title, while the game starts
+  Handle<Node> waitingObj;  // until it has started
+  bool isGameInitComplete = false;
+};

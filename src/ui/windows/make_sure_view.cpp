@@ -1,0 +1,44 @@
+#include "ui/windows/make_sure_view.h"
+
+#include "data/language_manager.h"
+#include "ui/framework/window_manager.h"
+
+COMPONENT(MakeSureView);
+
+void MakeSureView::Open(const std::string& title, const std::string& content, const std::string& okBtnTxt,
+                        const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_, CallBack cancelBack_) {
+  callBack = std::move(callBack_);
+  cancelBack = std::move(cancelBack_);
+  WindowManager::Instance()->OpenWindow(WindowKey::MakeSureView,
+                                        {title, content, showCancel, okBtnTxt, cancelBtnTxt});
+}
+
+void MakeSureView::OnShown() {
+  BaseView::OnShown();
+  title->text = LanguageManager::GetText("210270");
+  okTxt->text = LanguageManager::GetText("210121");
+  cancelTxt->text = LanguageManager::GetText("210003");
+}
+
+void MakeSureView::SetParameters(const Parameters& args) {
+  title->text = args.Get<std::string>(0);
+  desc->text = args.Get<std::string>(1);
+  cancelBtn->SetActive(args.Get<bool>(2));
+  okTxt->text = args.Get<std::string>(3);
+  cancelTxt->text = args.Get<std::string>(4);
+  btnGrid->ResetPosition();
+  sizeFitter->SetLayoutVertical();
+  txtSizeFitter->SetLayoutVertical();
+  scrollRect->SetVerticalPosition(1);
+}
+
+// The window goes first: the answer may open another question.
+void MakeSureView::Sure() {
+  WindowManager::Instance()->CloseWindow(WindowKey::MakeSureView);
+  if (CallBack answer = callBack) answer();
+}
+
+void MakeSureView::Close() {
+  WindowManager::Instance()->CloseWindow(WindowKey::MakeSureView);
+  if (CallBack answer = cancelBack) answer();
+}

@@ -1,0 +1,41 @@
+#include "ui/windows/modify_name_view.h"
+
+#include "core/audio_manager.h"
+#include "data/client_data.h"
+#include "data/language_manager.h"
+#include "data/local_data.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/name_rules.h"
+
+COMPONENT(ModifyNameView);
+
+void ModifyNameView::OnCreated() {
+  BaseView::OnCreated();
+  PrepareNameInput(*inputField);
+}
+
+void ModifyNameView::OnShown() {
+  BaseView::OnShown();
+  title->text = LanguageManager::GetText("860007");
+  okBtnTxt->text = LanguageManager::GetText("210270");
+  maskWordTxt->text = LanguageManager::GetText("210566");
+  inputField->SetText(LocalData::userData->nickname());
+  OnNameChanged();
+}
+
+void ModifyNameView::OnNameChanged() { maskWordTxt->node->SetActive(false); }
+
+void ModifyNameView::NickName() {
+  std::string name = inputField->GetText();
+  if (name.empty()) return;
+  if (!IsGoodName(name)) return maskWordTxt->node->SetActive(true);
+  LocalData::userData->set_nickname(name);
+  if (ClientData::actorData) ClientData::actorData->nickName = name;
+  LocalData::SaveUserData();
+  Close();
+}
+
+void ModifyNameView::Close() {
+  AudioManager::Instance()->Play("2002");
+  WindowManager::Instance()->CloseWindow(WindowKey::ModifyNameView);
+}

@@ -1,0 +1,73 @@
+#include "ui/windows/nick_name_view.h"
+
+#include "data/language_manager.h"
+#include "data/net_send.h"
+#include "data/nick_name.h"
+#include "engine/tween.h"
+#include "map/map_manager.h"
+#include "net/network_client.h"
+#include "net/platform_services_manager.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/name_rules.h"
+
+COMPONENT(NickNameView);
+
+void NickNameView::OnCreated() {
+  BaseView::OnCreated();
+  PrepareNameInput(*inputField);
+}
+
+void NickNameView::OnShown() {
+  BaseView::OnShown();
+  for (Text* line : {talkTxt1.Get(), talkTxt2.Get(), talkTxt3.Get(), talkTxt4.Get(), talkTxt5.Get()}) line->text = "";
+  okBtnTxt->text = LanguageManager::GetText("210270");
+  inputTxt->text = LanguageManager::GetText("210274");
+  maskWordTxt->text = LanguageManager::GetText("210566");
+  maskWordTxt->node->SetActive(false);
+  isSend = false;
+  AskForName(false);
+  StartRoutine(this, Talk());
+}
+
+void NickNameView::OnNameChanged() { maskWordTxt->node->SetActive(false); }
+
+void NickNameView::NickName() {
+  std::string name = inputField->GetText();
+  if (name.empty() || isSend) return;
+  if (!IsGoodName(name)) return maskWordTxt->node->SetActive(true);
+  isSend = true;
+  NetSend::SendNickName(name);
+  NetworkClient::Instance()->Init();  // it logs in by name
+  PlatformServicesManager::LogEvent("CreateName");
+}
+
+void NickNameView::AskForName(bool isAsked) {
+  okBtn->node->SetActive(isAsked);
+  inputField->node->SetActive(isAsked);
+}
+
+void NickNameView::Say(Text* line, const std::string& key) {
+  line->text = LanguageManager::GetText(key);
+  line->color.a = 0;
+  Tween::Value(line, 0, 1, 1, [line](float alpha) { line->color.a = alpha; });
+}
+
+Routine NickNameView::Talk() {
+  Say(talkTxt1, "210268");
+  co_await Wait(2);
+  Say(talkTxt2, "210269");
+  co_await Wait(2);
+  AskForName(true);
+  co_await Until([this] { return isSend; });
+  talkTxt1->text = talkTxt2->text = "";
+  AskForName(false);
+  co_await Wait(1);
+  Say(talkTxt3, "210271");
+  co_await Wait(1);
+  Say(talkTxt4, "210272");
+  co_await Wait(1);
+  Say(talkTxt5, "210273");
+  co_await Wait(1);
+  WindowManager::Instance()->OpenWindow(WindowKey::MainUI);
+  MapManager::LoginEnter();  // which hides every window
+}

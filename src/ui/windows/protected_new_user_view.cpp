@@ -1,0 +1,16 @@
+#include "ui/windows/protected_new_user_view.h"
+
+#include "data/language_manager.h"
+#include "ui/framework/window_manager.h"
+
+COMPONENT(ProtectedNewUserView);
+
+void ProtectedNewUserView::OnShown() {
+  BaseView::OnShown();
+  title->text = LanguageManager::GetText("100070");
+  desc1->text = LanguageManager::GetText("850009");
+  desc2->text = LanguageManager::GetText("330001") + ":";
+  okBtnTxt->text = LanguageManager::GetText("210372");
+}
+
+void ProtectedNewUserView::OnClose() { WindowManager::Instance()->CloseWindow(WindowKey::ProtectedNewUserView); }
