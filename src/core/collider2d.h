@@ -55,6 +55,7 @@ class Collider2DManager {
   static void TestPair(Ptr<Collider2DBase> a, Ptr<Collider2DBase> b);
 
  private:
+  friend struct PlainCollisionPass;  // compares all pairs; the tests judge by it
   static void Refresh();
   static void TestLayers(LayerType first, LayerType second);
   static void CheckWalls(LayerType layer);
