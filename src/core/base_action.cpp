@@ -22,6 +22,7 @@ void ContinueDo::UpdateLogic() {
 void ConditionDo::UpdateLogic() {
   LFloat now = GameData::gameLogicRunTime;
   if (now < m_fixCheckTime) return;
+  m_fixElapseTime = now;
   m_fixCheckTime = now + m_fixIntervalTime;
   if (!actionBoolCallback()) return;
   enable = false;

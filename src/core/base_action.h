@@ -9,8 +9,8 @@
 class BaseAction {
  public:
   bool enable = true;  // cleared when it has fired; its holder then drops it
+  LFloat m_fixElapseTime;  // logic seconds, like all times here
   virtual void UpdateLogic() {}
-  virtual LFloat Elapsed() const { return LFloat::zero; }
   virtual ~BaseAction() = default;
 };
 
@@ -19,11 +19,9 @@ class DelayDo : public BaseAction {
  public:
   DelayDo(LFloat time, std::function<void()> callback) : m_fixPlanTime(time), actionCallback(std::move(callback)) {}
   void UpdateLogic() override;
-  LFloat Elapsed() const override { return m_fixElapseTime; }
 
  private:
-  LFloat m_fixPlanTime;  // logic seconds, like all times here
-  LFloat m_fixElapseTime;
+  LFloat m_fixPlanTime;
   std::function<void()> actionCallback;
 };
 
@@ -33,11 +31,9 @@ class ContinueDo : public BaseAction {
   ContinueDo(LFloat time, std::function<void(LFloat)> callback, std::function<void()> complete)
       : m_fixPlanTime(time), completeCallBack(std::move(complete)), actionCallbackValue(std::move(callback)) {}
   void UpdateLogic() override;
-  LFloat Elapsed() const override { return m_fixElapseTime; }
 
  private:
   LFloat m_fixPlanTime;
-  LFloat m_fixElapseTime;
   std::function<void()> completeCallBack;
   std::function<void(LFloat)> actionCallbackValue;
 };
@@ -49,7 +45,6 @@ class ConditionDo : public BaseAction {
   ConditionDo(LFloat interval, ActionBoolCallback condition, std::function<void()> complete)
       : m_fixIntervalTime(interval), completeCallBack(std::move(complete)), actionBoolCallback(std::move(condition)) {}
   void UpdateLogic() override;
-  LFloat Elapsed() const override { return m_fixCheckTime; }
 
  private:
   LFloat m_fixCheckTime;

@@ -34,11 +34,16 @@ void ColliderIndex::Build(const Collider2DManager::Layer& layer) {
   boxes.clear();
   cells.clear();
   starts.fill(0);
+  reachX = reachY = 0;
   for (int i = 0; i < count; i++) {
     layer[i]->place = i;
     Entry box = Box(*layer[i], i);
     bool isLarge = std::max(box.halfWidth, box.halfHeight) > largestFiled;
     int cell = isLarge ? side * side : (Cell(box.y) & (side - 1)) * side + (Cell(box.x) & (side - 1));
+    if (!isLarge) {
+      reachX = std::max(reachX, box.halfWidth);
+      reachY = std::max(reachY, box.halfHeight);
+    }
     boxes.push_back(box);
     cells.push_back(cell);
     starts[cell]++;
@@ -51,9 +56,9 @@ void ColliderIndex::Build(const Collider2DManager::Layer& layer) {
 
 template <class Visit>
 void ColliderIndex::ForNear(const Entry& box, Visit visit) const {
-  int64_t reachX = box.halfWidth + largestFiled, reachY = box.halfHeight + largestFiled;
-  int left = Cell(box.x - reachX), right = Cell(box.x + reachX);
-  int bottom = Cell(box.y - reachY), top = Cell(box.y + reachY);
+  int64_t width = box.halfWidth + reachX, height = box.halfHeight + reachY;
+  int left = Cell(box.x - width), right = Cell(box.x + width);
+  int bottom = Cell(box.y - height), top = Cell(box.y + height);
   if (right - left >= side || top - bottom >= side) return visit(0, int(entries.size()));
   left &= side - 1;
   right &= side - 1;

@@ -33,12 +33,13 @@ class ColliderIndex {
   template <class Visit>
   void ForNear(const Entry& box, Visit visit) const;
 
-  static constexpr int cellBits = 20;  // a cell is 2^20 millionths wide
+  static constexpr int cellBits = 19;  // a cell is 2^19 millionths wide, about half a unit
   static constexpr int side = 32;      // cells a side; the grid repeats beyond
   static int Cell(int64_t position) { return int(position >> cellBits); }
 
   std::vector<Entry> entries;  // cell by cell, then those too large for a cell
   std::array<int, side * side + 1> starts;
+  int64_t reachX = 0, reachY = 0;  // the largest half widths among those in the cells
 
   static inline std::array<bool, int(LayerType::Terrain) + 1> isBuilt{};
   static inline std::vector<int> found;  // of the last Gather, ascending

@@ -5,32 +5,31 @@
 #include "core/lrandom.h"
 
 namespace {
-struct Mixer {
-  uint64_t hash = 0x9e3779b97f4a7c15;
+uint64_t Digest(const List<Ptr<BaseAction>>& actions) {
+  uint64_t sum = uint64_t(actions.Count());
+  for (Ptr<BaseAction> action : actions.Entries()) sum = sum * 0x9e3779b1 + uint64_t(action->m_fixElapseTime._val);
+  return sum;
+}
 
-  void Add(uint64_t word) {
-    hash = (hash ^ word) * 0xff51afd7ed558ccd;
-    hash ^= hash >> 32;
-  }
-  void Add(const List<Ptr<BaseAction>>& actions) {
-    for (Ptr<BaseAction> action : actions) Add(uint64_t(action->Elapsed()._val) + action->enable);
-  }
-};
+uint64_t Digest(const BaseObject& object) {
+  return uint64_t(object.logicPosition.x._val) * 0x9e3779b97f4a7c15 +
+         uint64_t(object.logicPosition.y._val) * 0xc2b2ae3d27d4eb4f +
+         uint64_t(object.logicEulerAngles.x._val) * 0x165667b19e3779f9 +
+         uint64_t(object.logicEulerAngles.y._val) * 0x85ebca77c2b2ae63 +
+         uint64_t(object.logicEulerAngles.z._val) * 0x27d4eb2f165667c5 + Digest(object.actions) * 0xd6e8feb86659fd93;
+}
 
-// Two words at once where one of them is small: angles keep well below 32 bits.
-uint64_t Pack(LVector3 angles) {
-  return uint64_t(angles.x._val) ^ uint64_t(angles.y._val) << 20 ^ uint64_t(angles.z._val) << 34;
+// The only step that waits for the one before, so each object costs a few nanoseconds.
+void Mix(uint64_t& hash, uint64_t word) {
+  hash = (hash ^ word) * 0xff51afd7ed558ccd;
+  hash ^= hash >> 32;
 }
 }  // namespace
 
 uint64_t StateHash() {
-  Mixer mixer;
-  for (Ptr<BaseObject> object : GameData::baseObjects) {
-    mixer.Add(uint64_t(object->logicPosition.x._val) ^ uint64_t(object->logicPosition.y._val) << 32);
-    mixer.Add(Pack(object->logicEulerAngles) + uint64_t(object->actions.Count()));
-    mixer.Add(object->actions);
-  }
-  mixer.Add(ActionManager::Instance().actions);
-  mixer.Add(LRandom::_i.randSeed);
-  return mixer.hash;
+  uint64_t hash = 1;
+  for (Ptr<BaseObject> object : GameData::baseObjects.Entries()) Mix(hash, Digest(*object));
+  Mix(hash, Digest(ActionManager::Instance().actions));
+  Mix(hash, LRandom::_i.randSeed);
+  return hash;
 }

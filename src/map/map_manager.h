@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include <unordered_map>
 #include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
