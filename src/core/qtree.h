@@ -1,13 +1,20 @@
 // The second skill system's colliders. Each room files them in a quadtree; only those that move are tested, each
 // against what lies near it.
 #pragma once
-#include "actors/battle_codes.h"
 #include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
 
 class BaseObject;
 class MapRoom;
+
+struct ColliderShape {
+  static constexpr int Circle = 1, Rect = 2;
+};
+// Colliders of one layer never meet.
+struct ColliderLayer {
+  static constexpr int Actor = 1, Bullet = 2, Wall = 3, Door = 4, Item = 4;
+};
 
 class Collider {
  public:

@@ -2,7 +2,6 @@
 #pragma once
 #include <optional>
 
-#include <unordered_map>
 #include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
