@@ -8,41 +8,9 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/toggle.h"
+#include "tests/screen.h"
 
-namespace {
-// A screen of widgets made from a text, and fingers on it.
-class WidgetTest : public testing::Test {
- protected:
-  void SetUp() override { Input::Clear(); }
-  void TearDown() override {
-    SceneTree::Clear();
-    Prefab::SetReader([](const std::string&) { return std::nullopt; });
-  }
-
-  Node* Make(const std::string& content) {
-    std::string xml = "<node space=\"interface\" class=\"ScreenRoot\">" + content + "</node>";
-    Prefab::SetReader([xml](const std::string&) { return std::optional(xml); });
-    return Prefab::Instantiate("Prefabs/GUI/Test", SceneTree::Permanent());
-  }
-
-  // One picture in which something happens, written as in an input script.
-  void Frame(const std::string& happens = "") {
-    Time::Advance(1 / 60.0);
-    Input::BeginFrame();
-    InputScript(happens).Play(1);
-    DispatchTouches();
-    SceneTree::Update();
-    SceneTree::LateUpdate();
-    SceneTree::FreeDestroyed();
-  }
-  void Tap(const std::string& place) {
-    Frame("1 down 1 " + place);
-    Frame("1 up 1");
-  }
-};
-}  // namespace
-
-TEST_F(WidgetTest, ButtonsAnswerOnReleaseAndOnlyOverThemselves) {
+TEST_F(ScreenTest, ButtonsAnswerOnReleaseAndOnlyOverThemselves) {
   Node* screen = Make("<button name='a' size='100'/><button name='b' at='200 0' size='100'/>");
   std::string told;
   screen->Child("a")->Get<Button>()->onDown = [&] { told += "d"; };
@@ -66,7 +34,7 @@ TEST_F(WidgetTest, ButtonsAnswerOnReleaseAndOnlyOverThemselves) {
   EXPECT_EQ(told, "dbucdu");
 }
 
-TEST_F(WidgetTest, ATapWithinOnePictureIsStillDownAndThenUp) {
+TEST_F(ScreenTest, ATapWithinOnePictureIsStillDownAndThenUp) {
   Node* screen = Make("<button name='a' size='100'/>");
   int clicks = 0;
   screen->Child("a")->Get<Button>()->onClick = [&] { clicks++; };
@@ -78,7 +46,7 @@ TEST_F(WidgetTest, ATapWithinOnePictureIsStillDownAndThenUp) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(WidgetTest, TabsSwitchEachOtherOffAndTellEveryRealChange) {
+TEST_F(ScreenTest, TabsSwitchEachOtherOffAndTellEveryRealChange) {
   Node* screen = Make(
       "<node name='tabs' class='ToggleGroup'><toggle name='a' on='1' size='50'><node name='on'/></toggle>"
       "<toggle name='b' at='100 0' size='50'><node name='on'/></toggle></node><toggle name='c' at='200 0' size='50'/>");
@@ -97,7 +65,7 @@ TEST_F(WidgetTest, TabsSwitchEachOtherOffAndTellEveryRealChange) {
   EXPECT_EQ(told, "a-b+b-a+c+c-");
 }
 
-TEST_F(WidgetTest, ScrollingTakesTheFingerFromAButtonAndSpringsBack) {
+TEST_F(ScreenTest, ScrollingTakesTheFingerFromAButtonAndSpringsBack) {
   Node* screen = Make(
       "<scroll name='list' size='200 300'><node name='content' size='200 900' pivot='0.5 1' anchor='0.5 1'>"
       "<button name='cell' at='0 -50' anchor='0.5 1' size='200 100'/></node></scroll>");
@@ -119,7 +87,7 @@ TEST_F(WidgetTest, ScrollingTakesTheFingerFromAButtonAndSpringsBack) {
   EXPECT_FALSE(HitTest({0, 200}));  // clipped away
 }
 
-TEST_F(WidgetTest, TypedTextIsBoundedAndFiltered) {
+TEST_F(ScreenTest, TypedTextIsBoundedAndFiltered) {
   Node* screen = Make("<input name='in' size='200 50' longest='5' label='shown'><text name='shown' size='180 40'/></input>");
   auto* field = screen->Child("in")->Get<InputField>();
   field->accepts = [](char32_t c) { return c != U'<'; };
@@ -134,7 +102,7 @@ TEST_F(WidgetTest, TypedTextIsBoundedAndFiltered) {
   EXPECT_FALSE(field->HasFocus());
 }
 
-TEST_F(WidgetTest, FittersFollowTheirTextAndGroupsStackWhatIsShown) {
+TEST_F(ScreenTest, FittersFollowTheirTextAndGroupsStackWhatIsShown) {
   Node* screen = Make(
       "<node name='box' size='300 10' class='VerticalGroup SizeFitter' top='10' bottom='20' spacing='5'>"
       "<text name='a' size='200 0' class='SizeFitter' text='one two three four five six seven eight nine ten'/>"

@@ -1,5 +1,5 @@
 // Things that fade in, out, or there and back.
-#include "engine/prefab.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -16,6 +16,16 @@ class TweenAlphaImage : public Component {
   void OnCreated() override { FadeColor(node->Get<Image>(), 1, 0).Loops(-1); }
 };
 
+class TweenAlphaRender : public Component {
+ public:
+  void OnCreated() override { FadeColor(node->Get<SpriteRenderer>(), 1, 0); }
+};
+
+class TweenAlphaRender2 : public Component {
+ public:
+  void OnCreated() override { FadeColor(node->Get<SpriteRenderer>(), 0, 1); }
+};
+
 class TweenAlphaTxt : public Component {
  public:
   void OnCreated() override { node->Get<Text>()->color = {1, 1, 1, 0}; }
@@ -28,5 +38,7 @@ class TweenAlphaTxt : public Component {
 };
 
 COMPONENT(TweenAlphaImage);
+COMPONENT(TweenAlphaRender);
+COMPONENT(TweenAlphaRender2);
 COMPONENT(TweenAlphaTxt);
 }  // namespace

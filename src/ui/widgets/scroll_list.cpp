@@ -87,14 +87,14 @@ void ScrollList::SizeContent() {
   if (IsVertical()) {
     float height = std::max(0.f, startOffset.y + contenOffset.y + marginTop + length - rowSpace);
     content->SetSize({viewPort.x, height});
-    // A list that has become shorter ends at the viewport's end.
-    float last = view.y + view.height + height - viewPort.y;
-    if (height > viewPort.y && content->position.y > last) content->position.y = last;
+    // A list that has become shorter ends at the viewport's end, and starts at its start when it fits.
+    float last = view.y + view.height + std::max(0.f, height - viewPort.y);
+    if (content->position.y > last) content->position.y = last;
   } else {
     float width = std::max(0.f, startOffset.x + contenOffset.x + marginLeft + length - columuSpace);
     content->SetSize({width, viewPort.y});
-    float last = view.x + viewPort.x - width;
-    if (width > viewPort.x && content->position.x < last) content->position.x = last;
+    float last = view.x + std::min(0.f, viewPort.x - width);
+    if (content->position.x < last) content->position.x = last;
   }
 }
 

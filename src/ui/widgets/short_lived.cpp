@@ -1,6 +1,7 @@
 // Components by which things end themselves, or outlive a scene.
 #include "core/event_system.h"
-#include "engine/prefab.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/zone.h"
 
 namespace {
 class DelayDestroy : public Component {
@@ -22,6 +23,39 @@ class DestroyEffect : public Component {
   void End() { node->Destroy(); }
 };
 
+// Ends at a wall.
+class DestroyWall : public Component {
+ public:
+  void OnShown() override {
+    if (auto* zone = node->Get<Zone>())
+      zone->onEnter = [this](Zone& other) {
+        if (other.zone == ZoneLayer::Wall) node->Destroy();
+      };
+  }
+};
+
+// Leaves its tail behind when it ends: the tail flies along by itself, and fades for a while.
+class TailDestroy : public Component {
+ public:
+  Handle<Node> tail;
+  float delayTime = 0;
+
+  void OnCreated() override { tail->SetParent(nullptr); }
+  void OnFirstFrame() override { Follow(); }
+  void Update() override { Follow(); }
+  void OnDestroyed() override {
+    if (!tail) return;
+    for (ParticleSystem* particles : tail->GetAll<ParticleSystem>()) particles->loop = false;
+    tail->DestroyAfter(delayTime);
+  }
+  FIELDS(tail, delayTime)
+
+ private:
+  void Follow() {
+    if (tail) tail->SetWorldPosition(node->WorldPosition());
+  }
+};
+
 class DontDestroy : public Component {
  public:
   void OnCreated() override { SceneTree::KeepAcrossScenes(node); }
@@ -35,6 +69,8 @@ class Empty4Raycast : public Component {
 
 COMPONENT(DelayDestroy);
 COMPONENT(DestroyEffect);
+COMPONENT(DestroyWall);
+COMPONENT(TailDestroy);
 COMPONENT(DontDestroy);
 COMPONENT(Empty4Raycast);
 }  // namespace

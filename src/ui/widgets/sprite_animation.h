@@ -1,5 +1,6 @@
 // Pictures that follow each other.
 #pragma once
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/image.h"
 
 // On an image of the interface, for ever.
@@ -18,7 +19,23 @@ class ImageAnimation : public Component {
   double time = 0;  // when the next picture is due
 };
 
-// The same from its start each time it is shown; once only, it stays on its last picture.
+// The same in the world.
+class SpriteAnimation1 : public Component {
+ public:
+  float interval = 0.5f;
+  std::vector<const Sprite*> sprites;
+
+  void OnCreated() override { spriteRenderer = node->Get<SpriteRenderer>(); }
+  void Update() override;
+  FIELDS(interval, sprites)
+
+ private:
+  Handle<SpriteRenderer> spriteRenderer;
+  size_t index = 0;
+  double time = 0;
+};
+
+// On an image from its start each time it is shown; once only, it stays on its last picture.
 class SpriteAnimation : public Component {
  public:
   bool loop = true;

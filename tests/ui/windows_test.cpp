@@ -1,0 +1,171 @@
+#include "actors/actor_player.h"
+#include "core/event_system.h"
+#include "core/game_data.h"
+#include "data/client_data.h"
+#include "tests/screen.h"
+#include "ui/framework/window_manager.h"
+#include "ui/widgets/notice_msg.h"
+#include "ui/windows/make_sure_view.h"
+#include "ui/windows/name_rules.h"
+
+namespace {
+// Writes down what happens to it.
+class LoggingView : public BaseView {
+ public:
+  static inline std::string log;
+  void OnShown() override { log += " shown"; }
+  void OnHidden() override { log += " hidden"; }
+  void SetParameters(const Parameters& args) override { log += args.Empty() ? " -" : " " + args.Get<std::string>(0); }
+};
+COMPONENT(LoggingView);
+
+class WindowTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    prefabs["Prefabs/GUI/UIRoot"] =
+        "<node class='UIRoot ScreenRoot'><node name='scene'/><node name='window'/><node name='msg'/><node name='top'/></node>";
+    for (const char* key : {"MainUI", "ShopView", "SettingView", "LevelResultView", "CDKeyView", "GameScoreView",
+                            "TurnRewardView", "MultNetView"})
+      prefabs[std::string("Prefabs/GUI/") + key] = "<node class='LoggingView'/>";
+    Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
+    windows = WindowManager::Instance();
+    LoggingView::log.clear();
+    hero = ::Make<ActorPlayer>(nullptr);
+    ClientData::actorPlayer = hero;
+    GameData::isMultPlayer = false;
+  }
+  void TearDown() override {
+    ClientData::actorPlayer = nullptr;
+    ScreenTest::TearDown();
+  }
+  void Back() {
+    Frame("1 key Escape down");
+    Frame("1 key Escape up");
+  }
+
+  WindowManager* windows = nullptr;
+  Ptr<ActorPlayer> hero;
+};
+}  // namespace
+
+TEST_F(WindowTest, EveryOpeningShowsThenPassesParametersThenCallsBack) {
+  auto opened = [](BaseView*) { LoggingView::log += " opened"; };
+  windows->OpenWindow("ShopView", {"a"}, nullptr, opened);
+  windows->OpenWindow("SettingView");
+  windows->OpenWindow("ShopView", {"b"}, nullptr, opened);
+  windows->CloseWindow("ShopView");
+  windows->OpenWindow("ShopView", {"c"});
+  EXPECT_EQ(LoggingView::log, " shown a opened shown - b opened hidden shown c");
+  EXPECT_EQ(UIRoot::Instance->window->ChildCount(), 2);
+  EXPECT_EQ(UIRoot::Instance->window->Child(1)->name, "node");
+  EXPECT_TRUE(windows->HasWindow("ShopView"));
+  EXPECT_EQ(windows->WindNum(), 2);
+}
+
+TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
+  windows->OpenWindow("MainUI");
+  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 0);
+  windows->OpenWindow("SettingView");
+  windows->OpenWindow("CDKeyView");
+  windows->CloseWindow("SettingView");
+  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);  // the other is in no table that holds him
+  windows->OpenWindow("NoSuchWindow");
+  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);
+  prefabs["Prefabs/GUI/ItemView"] = "<node/>";  // no window at all
+  windows->OpenWindow("ItemView");
+  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);
+  GameData::isMultPlayer = true;
+  windows->OpenWindow("ShopView");
+  EXPECT_FALSE(hero->isForbid);
+  GameData::isMultPlayer = false;
+  windows->OpenWindow("ShopView");
+  EXPECT_TRUE(hero->isForbid);
+  windows->CloseAllWindow();
+  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 0 && !windows->HasWindow("MainUI"));
+}
+
+TEST_F(WindowTest, TheBackKeyClosesTheTopmostDialogAndOpensSettingsOverResults) {
+  windows->OpenWindow("ShopView");
+  windows->OpenWindow("SettingView");
+  Back();
+  EXPECT_TRUE(windows->HasWindow("ShopView") && !windows->HasWindow("SettingView"));
+  Back();
+  EXPECT_EQ(windows->WindNum(), 0);
+  Back();
+  windows->OpenWindow("LevelResultView");
+  Back();
+  EXPECT_TRUE(windows->HasWindow("SettingView") && windows->HasWindow("LevelResultView"));
+  Back();
+  EXPECT_TRUE(hero->isForbid);  // the result still holds him
+}
+
+TEST_F(WindowTest, WindowsWaitForEachOtherWithTheirParameters) {
+  windows->PushWindow("MultNetView");
+  windows->PushWindow("GameScoreView", {"p1"});
+  windows->PushWindow("TurnRewardView", {"p2"});
+  windows->PushWindow("GameScoreView", {"late"});
+  EXPECT_EQ(windows->WindNum(), 1);
+  LoggingView::log.clear();
+  windows->CloseWindow("MultNetView");
+  windows->CloseWindow("GameScoreView");
+  EXPECT_EQ(LoggingView::log, " hidden shown p1 hidden shown p2");
+  windows->PushWindow("GameScoreView", {"p3"});
+  windows->CloseAllWindow();
+  EXPECT_EQ(windows->WindNum(), 0);
+  windows->OpenWindow("GameScoreView");  // taken out of the queue
+  windows->CloseWindow("GameScoreView");
+  EXPECT_EQ(windows->WindNum(), 0);
+}
+
+TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
+  prefabs["Prefabs/GUI/MakeSureView"] =
+      "<node class='MakeSureView' sizeFitter='content' txtSizeFitter='desc'><text name='title'/>"
+      "<scroll name='scrollRect' size='100 50'><node name='content' class='SizeFitter VerticalGroup'>"
+      "<text name='desc' class='SizeFitter'/></node></scroll>"
+      "<grid name='btnGrid' at='0 -100' width='100'><button name='cancelBtn' size='90' click='Close'><text name='cancelTxt'/></button>"
+      "<button name='ok' size='90' click='Sure'><text name='okTxt'/></button></grid></node>";
+  std::string told;
+  MakeSureView::Open("t", "first", "ok", "no", true, [&] {
+    told += windows->HasWindow("MakeSureView") ? "open" : "closed";
+    MakeSureView::Open("t", "second", "ok", "", false);
+  });
+  Tap("50 -100");
+  EXPECT_EQ(told, "closed");
+  EXPECT_TRUE(windows->HasWindow("MakeSureView"));
+  Tap("0 -100");  // one button alone stands in the middle, and asks nothing more
+  EXPECT_EQ(told, "closed");
+  EXPECT_FALSE(windows->HasWindow("MakeSureView"));
+}
+
+TEST_F(WindowTest, NoticesRiseOneAfterAnother) {
+  prefabs["Prefabs/GUI/Notices"] = "<node name='n' class='NoticeMsg'><text name='MsgTxt' active='0'/></node>";
+  Node* notices = Prefab::Instantiate("Prefabs/GUI/Notices", UIRoot::Instance->msg);
+  auto shown = [&] {
+    std::string texts;
+    for (Node* label : notices->Children())
+      if (label->IsActiveSelf()) texts += label->Get<Text>()->text.substr(17, 1);
+    return texts;
+  };
+  Wait(1);
+  for (const char* text : {"a", "b", "b", "b", "c"}) NoticeMsg::Show(text);
+  EXPECT_EQ(shown(), "a");
+  Wait(0.35f);
+  EXPECT_EQ(shown(), "ab");
+  Wait(0.35f);
+  EXPECT_EQ(shown(), "abc");
+  Wait(2);
+  EXPECT_EQ(shown(), "");
+
+  for (int i = 0; i < 10; i++)
+    EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{std::to_string(i), ShowMsgColorType::Gold});
+  EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 1);
+  Wait(0.4f);
+  EXPECT_NEAR(UIRoot::Instance->scene->ChildCount(), 5, 1);
+}
+
+TEST(NameRules, NamesAreVisibleShortAndWithoutMarkup) {
+  for (const char* good : {"Zoë", "小明", "Mo & Jo", "สมชาย", "Ólafur 2"}) EXPECT_TRUE(IsGoodName(good)) << good;
+  for (const char* bad : {"", "   ", "<b>Bo</b>", "{0}", "a\nb", "\u200b", "an endlessly long name for one"})
+    EXPECT_FALSE(IsGoodName(bad)) << bad;
+}
