@@ -4,10 +4,12 @@
 #include "engine/bake/pictures.h"
 #include "engine/bake/prefabs_bake.h"
 #include "engine/bake/sounds.h"
+#include "map/rooms_bake.h"
 
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
       {.name = "pictures", .read = BakePictures},
+      {.name = "rooms", .read = ReadRooms, .check = CheckRoomFiles},
       {.name = "sounds", .read = BakeSounds},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
       {.name = "texts", .read = BakeTexts, .check = CheckTexts},

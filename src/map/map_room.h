@@ -6,6 +6,7 @@
 
 class ActorBase;
 class BaseObject;
+class MapScene;
 
 enum class RoomType {
   None, Birth, Normal, Cage, Puzzle, Shop, Altar, Talent, Hide, MiniBoss, Package,
@@ -23,6 +24,10 @@ class MapRoom {
   RoomType roomType;
   int offsetX, offsetY;  // the level's cell under the room's cell (0, 0)
   int mapSizeX = 0, mapSizeY = 0;
+  int mirrorType = 0;        // what MapSceneAsset::MirrorMap did to it
+  bool isBossDoor = false;   // its exit leads to a boss
+  List<int> nextDoorDirect;  // its sides with an exit of the level: 1 up, 2 down, 3 left, 4 right
+  Ptr<MapScene> mapScene;
   OrderedMap<int, List<Ptr<ActorBase>>> allUnits;  // by camp
   List<Ptr<BaseObject>> baseObjects;
   Ptr<QTree> qTree;

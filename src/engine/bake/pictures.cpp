@@ -2,9 +2,11 @@
 
 #include <pugixml.hpp>
 
+#include "engine/auto_tile.h"
 #include "engine/bake/drawing.h"
 #include "engine/bake/packer.h"
 #include "engine/bake/svg_painter.h"
+#include "engine/bake/tile_sheet.h"
 #include "engine/graphics/atlas_index.h"
 #include "engine/graphics/pixels.h"
 
@@ -16,6 +18,7 @@ constexpr int gutter = 4;  // texels round each picture that repeat its edge, so
 
 struct Job {
   std::string file, part;  // part: empty for the whole drawing
+  int tileShape = -1;      // for one of the tiles that a sheet gives
   const std::string* svg;
   AtlasIndex::Picture picture;
   Pixels pixels;
@@ -33,6 +36,7 @@ struct OldPages {
 };
 
 struct Paper {
+  float tileSize = 0;  // of a sheet of tiles
   Vec2 pivot{0.5f, 0.5f};
   float border[4] = {0, 0, 0, 0};
 };
@@ -43,6 +47,7 @@ Paper ReadPaper(const std::string& svg) {
   document.load_string(svg.c_str());
   pugi::xml_node root = document.child("svg");
   std::sscanf(root.attribute("data-pivot").value(), "%f %f", &paper.pivot.x, &paper.pivot.y);
+  paper.tileSize = root.attribute("data-tiles").as_float();
   float* b = paper.border;
   std::sscanf(root.attribute("data-border").value(), "%f %f %f %f", b, b + 1, b + 2, b + 3);
   return paper;
@@ -85,8 +90,10 @@ void Paint(Job& job, const OldPages& old) {
     return;
   }
   int sharpness = Sharpness(p.size);
-  job.pixels = PaintSvg(*job.svg, job.part, int(std::ceil(p.size.x * float(sharpness))),
-                        int(std::ceil(p.size.y * float(sharpness))));
+  Vec2 paper = job.tileShape < 0 ? p.size : p.size * Vec2{2, 3};
+  job.pixels = PaintSvg(*job.svg, job.part, int(std::ceil(paper.x * float(sharpness))),
+                        int(std::ceil(paper.y * float(sharpness))));
+  if (job.tileShape >= 0) job.pixels = ComposeTile(job.pixels, job.tileShape);
   Trim(job, sharpness);
 }
 
@@ -169,14 +176,24 @@ std::vector<Job> ListJobs(const std::vector<Source>& sources, AtlasIndex& index)
   for (const Source& source : sources) {
     const Drawing& drawing = source.drawing;
     Paper paper = ReadPaper(drawing.svg);
-    auto add = [&](const std::string& name, const std::string& part) {
-      Job& job = jobs.emplace_back(Job{source.file, part, &drawing.svg, {}, {}});
+    auto add = [&](const std::string& name, const std::string& part) -> Job& {
+      Job& job = jobs.emplace_back(Job{.file = source.file, .part = part, .svg = &drawing.svg});
       job.picture.name = name;
       job.picture.content = ContentHash(drawing.svg + "#" + part);
       job.picture.size = drawing.size;
       job.picture.pivot = paper.pivot;
       std::copy_n(paper.border, 4, job.picture.border);
+      return job;
     };
+    if (paper.tileSize > 0) {
+      for (size_t i = 0; i < tileShapes.size(); ++i) {
+        Job& job = add(source.name + "/" + tileShapes[i].name, "");
+        job.tileShape = int(i);
+        job.picture.size = {paper.tileSize, paper.tileSize};
+        job.picture.content += tileShapes[i].name;
+      }
+      continue;
+    }
     if (drawing.parts.empty()) {
       add(source.name, "");
       continue;

@@ -98,12 +98,19 @@ void PutColor(Color color, bool glow, uint8_t (&out)[4]) {
   out[0] = byte(color.r * a), out[1] = byte(color.g * a), out[2] = byte(color.b * a), out[3] = glow ? 0 : byte(a);
 }
 
-Mesh::Mesh(std::span<const Vertex> corners) : quads(int(corners.size() / 4)) {
+Mesh::Mesh(std::vector<Vertex> corners_) : corners(std::move(corners_)), quads(corners.size() / 4) {}
+Mesh::~Mesh() {
+  if (buffer) glDeleteBuffers(1, &buffer);
+}
+
+unsigned Mesh::Buffer() const {
+  if (buffer) return buffer;
   glGenBuffers(1, &buffer);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size_bytes()), corners.data(), GL_STATIC_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Vertex)), corners.data(), GL_STATIC_DRAW);
+  corners = {};
+  return buffer;
 }
-Mesh::~Mesh() { glDeleteBuffers(1, &buffer); }
 
 struct Batcher::Program {
   unsigned id = 0;
@@ -304,8 +311,8 @@ void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, C
   c.shader = shader;
   c.greyOffset = worldGrey ? greyOffset : 0;
   c.clip = clip;
-  c.mesh = mesh.buffer;
-  c.quads = size_t(mesh.quads);
+  c.mesh = mesh.Buffer();
+  c.quads = mesh.quads;
   c.covered.Add(View::Of({-1, -1}, {1, 1}));
   PutColor(color, false, c.tint);
 }

@@ -4,7 +4,7 @@
 #pragma once
 #include <memory>
 #include <optional>
-#include <span>
+#include <vector>
 
 #include "engine/graphics/sprite.h"
 
@@ -19,18 +19,20 @@ struct Vertex {
   uint8_t color[4];  // multiplied by alpha
 };
 
-// Many quads that seldom change, kept on the graphics card.
+// Many quads that never change, kept on the graphics card from the first time that they are drawn.
 class Mesh {
  public:
-  explicit Mesh(std::span<const Vertex> quads);  // four vertices each: lower left, lower right, upper right, upper left
+  explicit Mesh(std::vector<Vertex> corners);  // four a quad: lower left, lower right, upper right, upper left
   ~Mesh();
   Mesh(const Mesh&) = delete;
   Mesh& operator=(const Mesh&) = delete;
 
  private:
   friend class Batcher;
-  unsigned buffer = 0;
-  int quads = 0;
+  unsigned Buffer() const;
+  mutable std::vector<Vertex> corners;
+  mutable unsigned buffer = 0;
+  size_t quads;
 };
 
 class Batcher {

@@ -1,0 +1,15 @@
+// The sprite tiles of one drawing layer of a room, before they become one mesh.
+#pragma once
+#include "engine/graphics/batcher.h"
+
+struct MeshData {
+  struct Tile {
+    const Sprite* sprite;
+    Vec2 pos, offset;  // centre of the cell and the sprite's shift, world units
+    Rect Place() const;
+  };
+  std::vector<Tile> tiles;
+
+  Rect Bounds() const;
+  std::shared_ptr<const Mesh> Build() const;
+};
