@@ -60,13 +60,20 @@ class RoomChecker {
     const std::set<MapEditorItemType> directed = {SceneTrapMoveSand, SceneTrapMoveGrass, SceneTrapMonsterBall,
                                                   SceneTrapSkill,    SceneTrapRiptide,   SceneTrapSwitch};
     const std::set<MapEditorItemType> burnable = {SceneItemWooden, SceneItemGrass, SceneItemBomb};
-    std::set<int> burning;
+    std::set<int> burning, water;
+    for (int i = 0; i < asset.layerItems[0].posList.Count(); ++i) {
+      MapEditorItemType code = asset.layerItems[0].items[size_t(i)]->itemType;
+      if (code == Water || code == DeepWater) water.insert(asset.layerItems[0].posList[size_t(i)]);
+    }
     for (const MapLayerItem& layer : asset.layerItems)
       for (int i = 0; i < layer.posList.Count(); ++i) {
         int key = layer.posList[size_t(i)];
         const MapResourceItem& tile = *layer.items[size_t(i)];
         if (asset.mirror && directed.contains(tile.itemType))
           Refuse(CellOf(key), tile.name + " cannot be turned with the room: write \"mirror off\"");
+        if (tile.itemType == DeepWater)
+          for (int step : {-1001, -1000, -999, -1, 1, 999, 1000, 1001})
+            if (!water.contains(key + step)) return Refuse(CellOf(key), "shallow water lies all round the deep");
         if (tile.itemType == SceneTrapMoveGrass && !burning.contains(key))
           Refuse(CellOf(key), tile.name + " stands on something that burns");
         if (burnable.contains(tile.itemType)) burning.insert(key);
