@@ -20,4 +20,5 @@ void CheckTables(Baker& baker) {
   if (!allRowsRead) return;  // a row that is missing would cause a flood of others that miss it
   CheckReferences(baker);
   CheckRules(baker);
+  CheckSceneItems(baker);
 }

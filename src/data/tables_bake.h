@@ -8,6 +8,7 @@ void CheckTables(Baker& baker);
 void BakeTexts(Baker& baker);
 void CheckTexts(Baker& baker);
 
-// The parts of CheckTables: names that must exist elsewhere, and rules between rows.
+// The parts of CheckTables: names that must exist elsewhere, rules between rows, and what the things of a room read.
 void CheckReferences(Baker& baker);
 void CheckRules(Baker& baker);
+void CheckSceneItems(Baker& baker);
