@@ -119,6 +119,13 @@ const TileSet* ReadTileSet(Baker& baker, TileSets& sets, const std::string& name
   return found->second.get();
 }
 
+void CheckSceneValues(Baker& baker, const std::string& name, const TileSet& tiles) {
+  for (auto& entry : tiles.Entries())
+    if (uint32_t id = entry->item.sceneItemValue; id && !SceneItemParameterCFG::items.ContainsKey(id))
+      baker.Report("Tiles/" + name + ".xml", 1, 1,
+                   entry->item.name + ": SceneItemParameter has no row " + std::to_string(id));
+}
+
 // A room's tiles are drawn as one mesh with one texture.
 void CheckOnePage(Baker& baker, const std::string& name, const TileSet& tiles) {
   const Texture* page = nullptr;
@@ -152,7 +159,10 @@ void CheckRoomFiles(Baker& baker) {
   TileSets sets;
   for (const std::string& file : baker.Files("Tiles", ".xml")) {
     std::string name = file.substr(6, file.size() - 10);
-    if (const TileSet* tiles = ReadTileSet(baker, sets, name)) CheckOnePage(baker, name, *tiles);
+    const TileSet* tiles = ReadTileSet(baker, sets, name);
+    if (!tiles) continue;
+    CheckOnePage(baker, name, *tiles);
+    CheckSceneValues(baker, name, *tiles);
   }
   for (const std::string& file : baker.Files("MapConfig", ".room")) {
     size_t before = baker.Problems().size();
