@@ -121,16 +121,18 @@ struct Batcher::Program {
 class Batcher::Coverage {
  public:
   void Add(const View& v) {
-    for (int y = v.bottom; y <= v.top; ++y) rows[y][0] |= v.columns[0], rows[y][1] |= v.columns[1];
+    for (int y = v.bottom; y <= v.top; ++y)
+      for (int word = v.firstWord; word <= v.lastWord; ++word) rows[y][word] |= v.columns[word];
   }
   bool Touches(const View& v) const {
     for (int y = v.bottom; y <= v.top; ++y)
-      if ((rows[y][0] & v.columns[0]) | (rows[y][1] & v.columns[1])) return true;
+      for (int word = v.firstWord; word <= v.lastWord; ++word)
+        if (rows[y][word] & v.columns[word]) return true;
     return false;
   }
 
  private:
-  uint64_t rows[View::height][2] = {};
+  uint64_t rows[View::height][View::words] = {};
 };
 
 struct Batcher::Command {
@@ -152,12 +154,13 @@ Batcher::View Batcher::View::Of(Vec2 low, Vec2 high) {
   v.isSeen = low.x < 1 && low.y < 1 && high.x > -1 && high.y > -1;
   if (!v.isSeen) return v;
   v.bottom = cell(low.y, height), v.top = cell(high.y, height);
-  int left = cell(low.x, 128), right = cell(high.x, 128);
+  int left = cell(low.x, words * 64), right = cell(high.x, words * 64);
+  v.firstWord = left / 64, v.lastWord = right / 64;
   auto ones = [](int from, int to) {  // bits from … to of a word
     from = std::max(from, 0), to = std::min(to, 63);
     return from > to ? 0 : ~uint64_t(0) >> (63 - to) & ~uint64_t(0) << from;
   };
-  v.columns[0] = ones(left, right), v.columns[1] = ones(left - 64, right - 64);
+  for (int word = v.firstWord; word <= v.lastWord; ++word) v.columns[word] = ones(left - word * 64, right - word * 64);
   return v;
 }
 

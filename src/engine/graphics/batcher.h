@@ -76,12 +76,12 @@ class Batcher {
   struct Program;
   struct Command;
   class Coverage;
-  // The part of the screen that a quad lies on, in a grid of 128 by 96 cells.
+  // The part of the screen that a quad lies on, in a grid of 256 by 144 cells.
   struct View {
-    static constexpr int height = 96;
+    static constexpr int height = 144, words = 4;
     bool isSeen = false;
-    int bottom = 0, top = 0;
-    uint64_t columns[2] = {};
+    int bottom = 0, top = 0, firstWord = 0, lastWord = 0;
+    uint64_t columns[words] = {};
     static View Of(Vec2 low, Vec2 high);  // corners, each -1 to 1
   };
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/screen.h"
 #include "engine/time.h"
 
 COMPONENT(InputField, "input");
@@ -9,9 +10,16 @@ COMPONENT(InputField, "input");
 namespace {
 Handle<InputField> focused;
 
-void WantKeyboard(bool wanted) {
+// The device's keyboard leaves the field in sight, and input methods put their window beside it.
+void WantKeyboard(bool wanted, const Node& field) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-  wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (!wanted) return SDL_StopTextInput();
+  Rect rect = field.LocalRect();
+  Vec2 corner = Screen::ToPixels().Apply(field.WorldPlace().Apply({rect.x, rect.y + rect.height}));
+  float scale = Screen::PixelsPerUnit();
+  SDL_Rect place{int(corner.x), int(Screen::Pixels().y - corner.y), int(rect.width * scale), int(rect.height * scale)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
 }
 }
 
@@ -30,13 +38,13 @@ void InputField::Enter() {
   focused = this;
   cursor = characters.size();
   caretSince = Time::realNow;
-  WantKeyboard(true);
+  WantKeyboard(true, *node);
 }
 
 void InputField::Leave() {
   if (!HasFocus()) return;
   focused = nullptr;
-  WantKeyboard(false);
+  WantKeyboard(false, *node);
   Show();
 }
 
