@@ -14,7 +14,11 @@ std::string LargeRoom() {
     text += "  ";
     for (int x = 0; x < 40; ++x) {
       bool isFrame = x < 2 || y < 2 || x > 37 || y > 27;
-      text += isFrame ? '#' : (x * 7 + y * 5) % 11 == 0 ? '#' : (x / 4 + y / 3) % 5 == 0 ? '~' : (x + y) % 3 ? '.' : ',';
+      text += isFrame                     ? '#'
+              : (x * 7 + y * 5) % 11 == 0 ? '#'
+              : (x / 4 + y / 3) % 5 == 0  ? '~'
+              : (x + y) % 3               ? '.'
+                                          : ',';
     }
     text += '\n';
   }

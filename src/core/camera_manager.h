@@ -23,7 +23,7 @@ class CameraManager : public Singleton<CameraManager> {
 
   void Shake(float duration, float stren, int vibrato, std::function<void()> complete);  // stands still meanwhile
   void World7Shake(float duration, float stren, int vibrato, Ptr<MapRoom> mapRoom);      // only for who is in that room
-  void NearCamera(float value);  // 0.5: half as much is seen
+  void NearCamera(float value);                                                          // 0.5: half as much is seen
   void ShowSkyBox(bool isShow);
   void SetCameraGray(bool bol);
   void SetSetCameraGrayRampOffset(float value);

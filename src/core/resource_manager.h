@@ -11,7 +11,8 @@ class ResourceManager : public Singleton<ResourceManager> {
   using PrefabCallback = std::function<void(const Prefab*)>;
   using SoundCallback = std::function<void(std::shared_ptr<AudioClip>)>;
 
-  void LoadIcon(const std::string& altas, const std::string& fileName, const SpriteCallback& callback);  // no call when missing
+  void LoadIcon(const std::string& altas, const std::string& fileName,
+                const SpriteCallback& callback);  // no call when missing
   // All others are called with none when there is no such resource.
   void LoadBigIcon(const std::string& fileName, const SpriteCallback& callback);
   void LoadMapItem(const std::string& fileName, const PrefabCallback& callback);

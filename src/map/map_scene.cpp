@@ -86,16 +86,31 @@ void MapScene::RegisterTerrain() {
     for (int i = 0; i < layer.posList.Count(); ++i) {
       int key = LevelKey(layer.posList[size_t(i)]);
       switch (layer.items[size_t(i)]->itemType) {
-        case MapEditorItemType::DeepWater: MapManager::mapDeepWater.Add(key), MapManager::mapWater.Add(key); break;
-        case MapEditorItemType::PoisonWater: MapManager::mapPoisonWater.Add(key), MapManager::mapWater.Add(key); break;
-        case MapEditorItemType::Water: MapManager::mapWater.Add(key); break;
-        case MapEditorItemType::Lava: MapManager::mapLava.Add(key); break;
-        case MapEditorItemType::Mud: MapManager::mapMud.Add(key); break;
-        case MapEditorItemType::Hole: MapManager::mapHole.Add(key); break;
+        case MapEditorItemType::DeepWater:
+          MapManager::mapDeepWater.Add(key), MapManager::mapWater.Add(key);
+          break;
+        case MapEditorItemType::PoisonWater:
+          MapManager::mapPoisonWater.Add(key), MapManager::mapWater.Add(key);
+          break;
+        case MapEditorItemType::Water:
+          MapManager::mapWater.Add(key);
+          break;
+        case MapEditorItemType::Lava:
+          MapManager::mapLava.Add(key);
+          break;
+        case MapEditorItemType::Mud:
+          MapManager::mapMud.Add(key);
+          break;
+        case MapEditorItemType::Hole:
+          MapManager::mapHole.Add(key);
+          break;
         case MapEditorItemType::Wall:
         case MapEditorItemType::WallStone:
-        case MapEditorItemType::SceneItemStone: MapManager::mapObstacles.Add(key); break;
-        default: break;
+        case MapEditorItemType::SceneItemStone:
+          MapManager::mapObstacles.Add(key);
+          break;
+        default:
+          break;
       }
     }
   MapManager::mapObstacles.RemoveEnclosed();
@@ -125,10 +140,14 @@ void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
 const List<MapSprite>& MapScene::GetSpriteList(int x, int y, const Grid& girdInfo) {
   const MapResourceItem& tile = *girdInfo.Get(x, y);
   if (!tile.isNine) return tile.normalList;
-  constexpr std::pair<TileNeighbour, int> around[] = {
-      {leftOfIt, left},           {rightOfIt, right},          {belowIt, below},
-      {aboveIt, above},           {aboveLeftOfIt, left + above}, {aboveRightOfIt, right + above},
-      {belowLeftOfIt, left + below}, {belowRightOfIt, right + below}};
+  constexpr std::pair<TileNeighbour, int> around[] = {{leftOfIt, left},
+                                                      {rightOfIt, right},
+                                                      {belowIt, below},
+                                                      {aboveIt, above},
+                                                      {aboveLeftOfIt, left + above},
+                                                      {aboveRightOfIt, right + above},
+                                                      {belowLeftOfIt, left + below},
+                                                      {belowRightOfIt, right + below}};
   uint8_t same = 0;
   for (auto [neighbour, step] : around)
     if (Continues(tile, girdInfo.Get(CellKey(x, y) + step))) same |= neighbour;
@@ -142,8 +161,8 @@ void MapScene::AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid
   int draw = LRandom::Range(0, 10000);
   for (const MapSprite& sprite : sprites.Entries()) {
     if (draw >= sprite.sRate) continue;
-    MeshData::Tile quad{sprite.sprite, CellCenter(x, y),
-                        {sprite.offsetX * worldUnitsPerPixel, sprite.offsetY * worldUnitsPerPixel}};
+    MeshData::Tile quad{
+        sprite.sprite, CellCenter(x, y), {sprite.offsetX * worldUnitsPerPixel, sprite.offsetY * worldUnitsPerPixel}};
     mesh.tiles.push_back(quad);
     maskMeshData.tiles.push_back(quad);
     return;
@@ -200,7 +219,8 @@ void MapScene::UpdateCollider() {
   CellTable<bool> rest;
   for (int i = 0; i < floor.posList.Count(); ++i) {
     MapEditorItemType code = floor.items[size_t(i)]->itemType;
-    if (code == MapEditorItemType::Wall || code == MapEditorItemType::WallStone) rest.Set(floor.posList[size_t(i)], true);
+    if (code == MapEditorItemType::Wall || code == MapEditorItemType::WallStone)
+      rest.Set(floor.posList[size_t(i)], true);
   }
   for (int first : floor.posList.Entries()) {
     if (!rest.Contains(first)) continue;

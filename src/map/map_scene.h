@@ -14,7 +14,7 @@ class MapScene : public MapSceneAsset {
  public:
   int offsetX = 0, offsetY = 0;  // the level's cell under the room's cell (0, 0)
   Ptr<MapRoom> mapRoom;
-  Handle<RoomMask> roomMask;  // none at home and in multiplayer battles
+  Handle<RoomMask> roomMask;                    // none at home and in multiplayer battles
   std::vector<std::vector<Vec2>> wallOutlines;  // world units
 
   // In this order, once.
@@ -41,7 +41,7 @@ class MapScene : public MapSceneAsset {
   void CombineMesh();
 
   OrderedMap<SortLayer, MeshData> meshData;
-  MeshData maskMeshData;           // every sprite tile of the room
-  Ptr<MapResourceItem> topTile;    // the first one of the top layer
+  MeshData maskMeshData;         // every sprite tile of the room
+  Ptr<MapResourceItem> topTile;  // the first one of the top layer
   std::vector<Handle<Node>> sceneMeshObjs, generatedObjectViews;
 };

@@ -79,7 +79,8 @@ class RoomReader {
     auto known = letters.find(c);
     if (known != letters.end()) return &known->second;
     TileSet::Entry* tile = tiles->Find(c);
-    static const std::map<char, std::string> marked = {{'P', "floor birth"}, {'M', "floor monster"}, {'X', "floor exit"}};
+    static const std::map<char, std::string> marked = {
+        {'P', "floor birth"}, {'M', "floor monster"}, {'X', "floor exit"}};
     if (tile) letters[c] = ReadWords(0, tile->on + " " + tile->item.name);
     else if (auto mark = marked.find(c); mark != marked.end()) letters[c] = ReadWords(0, mark->second);
     else return nullptr;
@@ -111,7 +112,7 @@ class RoomReader {
   void Put(int x, int y, char c, int line, int column, bool above) {
     if (above && c == ' ') return;
     const RoomLetter* letter = Find(c);
-    if (!letter) return report(line, column, std::string("the letter ") + c + " stands for no tile");
+    if (!letter) return report(line, column, "the letter " + std::string(1, c) + " stands for no tile");
     for (Ptr<MapResourceItem> tile : letter->tiles) AddTile(CellKey(x, y), tile);
     for (const std::string& mark : letter->marks) AddMark({x, y}, mark);
   }

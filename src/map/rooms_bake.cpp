@@ -99,7 +99,8 @@ class RoomChecker {
     if (type != RoomType::Door) return;
     if (asset.mirror) RefuseRoom("the gates stand on the upper side: write \"mirror off\"");
     List<int> slots = asset.DoorSlots(1);
-    if (slots.IsEmpty() || slots.Last() - slots[0] < 4) RefuseRoom("the upper side needs room for two gates and a door");
+    if (slots.IsEmpty() || slots.Last() - slots[0] < 4)
+      RefuseRoom("the upper side needs room for two gates and a door");
   }
 
   Baker& baker;
@@ -115,7 +116,8 @@ const TileSet* ReadTileSet(Baker& baker, TileSets& sets, const std::string& name
   std::string file = "Tiles/" + name + ".xml";
   if (isNew && baker.Has("Tiles", name))
     found->second = TileSet::Read(
-        baker.Read(file), [&](const std::string& base) { return ReadTileSet(baker, sets, base); }, ReportIn(baker, file));
+        baker.Read(file), [&](const std::string& base) { return ReadTileSet(baker, sets, base); },
+        ReportIn(baker, file));
   return found->second.get();
 }
 

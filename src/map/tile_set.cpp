@@ -17,13 +17,19 @@ const std::map<std::string, MapEditorItemType> tileCodes = [] {
   add(7001, {"SceneItemStone", "SceneItemWooden", "SceneItemGrass", "SceneItemBomb", "SceneItemDeco",
              "SceneItemStoneIce", "SceneItemGrassIce", "SceneItemBreakItem", "SceneItemBombIce", "SceneItemIceGround",
              "SceneItemDropStone", "SceneItemDropExplosiveStone"});
-  add(8001, {"SceneTrapPoisonGrass", "SceneTrapFireGround", "SceneTrapHotGround", "SceneTrapDamageCacti",
-             "SceneTrapDrop", "SceneTrapMoveSand", "SceneTrapSnake", "SceneTrapSediment", "SceneTrapDinas",
-             "SceneTrapMoveGrass", "SceneTrapMoveSnag", "SceneTrapSpore", "SceneTrapBouncyBall",
-             "SceneTrapBubbleMachine", "SceneTrapMonsterBall", "SceneTrapSkill", "SceneTrapFragileFloor",
-             "SceneTrapRiptide", "SceneTrapBlow", "SceneTrapBlowControl", "SceneTrapSwitch", "SceneTrapLurker",
-             "SceneTrapMoveGround", "SceneTrapChikenHouse", "SceneTrapTriggerBlock",
-             "SceneTrapTriggerBlockController"});
+  add(8001, {"SceneTrapPoisonGrass",  "SceneTrapFireGround",
+             "SceneTrapHotGround",    "SceneTrapDamageCacti",
+             "SceneTrapDrop",         "SceneTrapMoveSand",
+             "SceneTrapSnake",        "SceneTrapSediment",
+             "SceneTrapDinas",        "SceneTrapMoveGrass",
+             "SceneTrapMoveSnag",     "SceneTrapSpore",
+             "SceneTrapBouncyBall",   "SceneTrapBubbleMachine",
+             "SceneTrapMonsterBall",  "SceneTrapSkill",
+             "SceneTrapFragileFloor", "SceneTrapRiptide",
+             "SceneTrapBlow",         "SceneTrapBlowControl",
+             "SceneTrapSwitch",       "SceneTrapLurker",
+             "SceneTrapMoveGround",   "SceneTrapChikenHouse",
+             "SceneTrapTriggerBlock", "SceneTrapTriggerBlockController"});
   add(9001, {"SceneFuncAltar", "SceneFuncAltarStory", "SceneFuncBlackMarket", "SceneFuncBlackMarketCharge",
              "SceneFuncBlackMarketStory", "SceneFuncFood"});
   add(10001, {"SceneTrapTriggerLurkerItem", "SceneTrapTriggerCactusItem", "SceneTrapTriggerEarthShakeItem",
@@ -38,13 +44,11 @@ struct EdgeField {
   const char* name;
   Ptr<MapResourceItem> MapResourceItem::*field;
 };
-const EdgeField edgeFields[] = {{"up", &MapResourceItem::replaceEdgeUp},
-                                {"left", &MapResourceItem::replaceEdgeLeft},
-                                {"right", &MapResourceItem::replaceEdgeRight},
-                                {"singleUp", &MapResourceItem::replaceEdgeSingleUp},
-                                {"leftUp", &MapResourceItem::replaceEdgeLeftUp},
-                                {"rightUp", &MapResourceItem::replaceEdgeRightUp},
-                                {"ver", &MapResourceItem::replaceEdgeVer}};
+const EdgeField edgeFields[] = {
+    {"up", &MapResourceItem::replaceEdgeUp},         {"left", &MapResourceItem::replaceEdgeLeft},
+    {"right", &MapResourceItem::replaceEdgeRight},   {"singleUp", &MapResourceItem::replaceEdgeSingleUp},
+    {"leftUp", &MapResourceItem::replaceEdgeLeftUp}, {"rightUp", &MapResourceItem::replaceEdgeRightUp},
+    {"ver", &MapResourceItem::replaceEdgeVer}};
 }  // namespace
 
 class TileSetReader {
@@ -72,7 +76,8 @@ class TileSetReader {
  private:
   void Refuse(ptrdiff_t offset, const std::string& why) {
     std::string before = text.substr(0, size_t(std::max<ptrdiff_t>(offset, 0)));
-    report(int(std::count(before.begin(), before.end(), '\n')) + 1, int(before.size() - (before.rfind('\n') + 1)) + 1, why);
+    report(int(std::count(before.begin(), before.end(), '\n')) + 1, int(before.size() - (before.rfind('\n') + 1)) + 1,
+           why);
   }
 
   List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) {
@@ -94,7 +99,8 @@ class TileSetReader {
   }
 
   // The tiles that building puts beside walls.
-  Ptr<MapResourceItem> AddFace(pugi::xml_node node, MapEditorItemType code, SortLayer layer, const std::string& sprites) {
+  Ptr<MapResourceItem> AddFace(pugi::xml_node node, MapEditorItemType code, SortLayer layer,
+                               const std::string& sprites) {
     MapResourceItem& face = *set->faces.emplace_back(std::make_shared<MapResourceItem>());
     face.name = sprites;
     face.isObjectTile = false;
@@ -111,18 +117,20 @@ class TileSetReader {
       item.isNine = true;
       for (size_t i = 0; i < tileShapes.size(); ++i)
         item.nineLists[i] = Sprites(node, std::string(sheet.value()) + "/" + tileShapes[i].name);
-      if (auto center = node.attribute("center")) item.nineLists[size_t(MapResourceItem::centerShape)] = Sprites(node, center.value());
+      if (auto center = node.attribute("center"))
+        item.nineLists[size_t(MapResourceItem::centerShape)] = Sprites(node, center.value());
     }
     if (auto face = node.attribute("face"))
       item.replaceItem = AddFace(node, MapEditorItemType::WallStone, SortLayer::Middle, face.value());
     if (auto edge = node.attribute("edge"))
       for (const EdgeField& field : edgeFields)
-        item.*field.field = AddFace(node, MapEditorItemType::Edge, SortLayer::Bottom,
-                                    std::string(edge.value()) + "/" + field.name);
+        item.*field.field =
+            AddFace(node, MapEditorItemType::Edge, SortLayer::Bottom, std::string(edge.value()) + "/" + field.name);
     if (item.itemType == MapEditorItemType::Wall && (!item.replaceItem || !item.replaceEdgeUp))
       Refuse(node.offset_debug(), "a wall has a face and edges");
     if (item.sortLayer == SortLayer::Top && !item.isNine)
-      Refuse(node.offset_debug(), "a tile of the top layer has a sheet, whose centre also fills the room's surroundings");
+      Refuse(node.offset_debug(),
+             "a tile of the top layer has a sheet, whose centre also fills the room's surroundings");
   }
 
   void ReadTile(pugi::xml_node node) {
@@ -137,7 +145,8 @@ class TileSetReader {
     item.isPath = node.attribute("path").as_bool(true);
     item.sceneItemValue = node.attribute("value").as_uint();
     constexpr const char* layers[] = {"Ground", "Bottom", "Middle", "Top"};
-    auto layer = std::find(std::begin(layers), std::end(layers), std::string(node.attribute("layer").as_string("Ground")));
+    auto layer =
+        std::find(std::begin(layers), std::end(layers), std::string(node.attribute("layer").as_string("Ground")));
     if (layer == std::end(layers)) return Refuse(node.offset_debug(), "the layers are Ground, Bottom, Middle, Top");
     item.sortLayer = SortLayer(layer - std::begin(layers));
     if (auto view = node.attribute("view")) item.view = view.value();
@@ -166,9 +175,11 @@ const TileSet& TileSet::Get(const std::string& name) {
   if (set) return *set;
   auto text = ReadResource("Tiles/" + name);
   if (!text) throw std::runtime_error("there is no tile set " + name);
-  set = Read(*text, [](const std::string& base) { return &Get(base); }, [&](int line, int, const std::string& fault) {
-    throw std::runtime_error("Tiles/" + name + ", line " + std::to_string(line) + ": " + fault);
-  });
+  set = Read(
+      *text, [](const std::string& base) { return &Get(base); },
+      [&](int line, int, const std::string& fault) {
+        throw std::runtime_error("Tiles/" + name + ", line " + std::to_string(line) + ": " + fault);
+      });
   return *set;
 }
 

@@ -28,7 +28,8 @@ class TileSet {
   // The set of a baked resource, read once; throws when it is missing.
   static const TileSet& Get(const std::string& name);
   // Reads a set's text; the base set named in it is asked for by name.
-  static std::unique_ptr<TileSet> Read(const std::string& text, const std::function<const TileSet*(const std::string&)>& base,
+  static std::unique_ptr<TileSet> Read(const std::string& text,
+                                       const std::function<const TileSet*(const std::string&)>& base,
                                        const Report& report);
 
   Entry* Find(const std::string& name) const;

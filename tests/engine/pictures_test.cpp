@@ -35,9 +35,11 @@ const std::string svgStart = "<svg xmlns=\"http://www.w3.org/2000/svg\" ";
 
 TEST(Pictures, PartsKeepTheirPlaceInTheDrawing) {
   PictureBake bake;
-  bake.Write("Atlas/Test/Man.svg", svgStart + "viewBox=\"-2 0 12 20\">"
-                                              "<rect id=\"leg\" x=\"2\" y=\"15\" width=\"4\" height=\"5\" fill=\"#00f\"/>"
-                                              "<g fill=\"#f00\"><rect id=\"head\" x=\"0\" y=\"0\" width=\"4\" height=\"4\"/></g></svg>");
+  bake.Write("Atlas/Test/Man.svg",
+             svgStart +
+                 "viewBox=\"-2 0 12 20\">"
+                 "<rect id=\"leg\" x=\"2\" y=\"15\" width=\"4\" height=\"5\" fill=\"#00f\"/>"
+                 "<g fill=\"#f00\"><rect id=\"head\" x=\"0\" y=\"0\" width=\"4\" height=\"4\"/></g></svg>");
   ASSERT_TRUE(bake.Bake().empty());
   AtlasIndex index = AtlasIndex::Read(bake.Baked("Atlas/Test"));
   ASSERT_EQ(index.drawings.size(), 1u);
@@ -46,7 +48,7 @@ TEST(Pictures, PartsKeepTheirPlaceInTheDrawing) {
   const AtlasIndex::Picture& head = index.pictures.at(1);
   EXPECT_EQ(head.name, "Man/head");
   EXPECT_EQ(head.size, (Vec2{12, 20}));
-  EXPECT_NEAR(head.drawn.Center().x, 4, 0.2);   // one texel of air is kept where there is some
+  EXPECT_NEAR(head.drawn.Center().x, 4, 0.2);  // one texel of air is kept where there is some
   EXPECT_NEAR(head.drawn.Center().y, 18, 0.2);
   EXPECT_EQ(bake.Texel(head, head.width / 2, head.height / 2), 0xff0000ffu) << "red, inherited from the group";
 }

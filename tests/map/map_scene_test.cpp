@@ -43,7 +43,9 @@ class MapSceneTest : public BattleTest {
 
   MapSceneAsset Room(const std::string& map) {
     auto complain = [](int line, int, const std::string& text) { ADD_FAILURE() << line << ": " << text; };
-    return ReadRoom("tiles x\nmap\n" + map, [&](const std::string&) -> const TileSet& { return *set; }, complain).asset;
+    return ReadRoom(
+               "tiles x\nmap\n" + map, [&](const std::string&) -> const TileSet& { return *set; }, complain)
+        .asset;
   }
   Ptr<MapScene> Build(const std::string& map) {
     Ptr<MapScene> scene = Make<MapScene>();
@@ -70,17 +72,17 @@ TEST(TileShapes, FollowTheNeighboursThatContinueThem) {
     int neighbours;
     const char* name;
   };
-  for (auto [neighbours, name] : std::initializer_list<Case>{
-           {0, "single"},
-           {leftOfIt, "singleRight"},
-           {leftOfIt | belowIt | 0xf0, "out_2"},
-           {leftOfIt | belowIt, "corner1_2"},
-           {leftOfIt | rightOfIt | aboveIt | aboveRightOfIt, "pass4_6"},
-           {15, "passAll"},
-           {15 | belowRightOfIt, "pass5_1"},
-           {255 - belowRightOfIt, "in_1"},
-           {15 | aboveLeftOfIt | belowRightOfIt, "angle1_1"},
-           {255, "center"}})
+  for (auto [neighbours, name] :
+       std::initializer_list<Case>{{0, "single"},
+                                   {leftOfIt, "singleRight"},
+                                   {leftOfIt | belowIt | 0xf0, "out_2"},
+                                   {leftOfIt | belowIt, "corner1_2"},
+                                   {leftOfIt | rightOfIt | aboveIt | aboveRightOfIt, "pass4_6"},
+                                   {15, "passAll"},
+                                   {15 | belowRightOfIt, "pass5_1"},
+                                   {255 - belowRightOfIt, "in_1"},
+                                   {15 | aboveLeftOfIt | belowRightOfIt, "angle1_1"},
+                                   {255, "center"}})
     EXPECT_STREQ(tileShapes[size_t(TileShapeFor(uint8_t(neighbours)))].name, name) << neighbours;
 }
 

@@ -57,7 +57,9 @@ int Sharpness(Vec2 size) { return std::max(size.x, size.y) > largeFrom ? texelsP
 
 Pixels Part(const Pixels& from, int x, int y, int width, int height) {
   Pixels part(width, height);
-  for (int row = 0; row < height; ++row) std::copy_n(&from.data[size_t(y + row) * size_t(from.width) + size_t(x)], width, &part.data[size_t(row) * size_t(width)]);
+  for (int row = 0; row < height; ++row)
+    std::copy_n(&from.data[size_t(y + row) * size_t(from.width) + size_t(x)], width,
+                &part.data[size_t(row) * size_t(width)]);
   return part;
 }
 
@@ -126,8 +128,7 @@ int PageWidth(const std::vector<Job>& jobs) {
 std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
   std::vector<Job*> order;
   for (Job& job : jobs) order.push_back(&job);
-  std::stable_sort(order.begin(), order.end(),
-                   [](Job* a, Job* b) { return a->picture.height > b->picture.height; });
+  std::stable_sort(order.begin(), order.end(), [](Job* a, Job* b) { return a->picture.height > b->picture.height; });
   int width = PageWidth(jobs);
   std::vector<Packer> packers;
   std::vector<AtlasIndex::Page> sizes;

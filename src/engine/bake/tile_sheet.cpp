@@ -11,8 +11,8 @@ Pixels ComposeTile(const Pixels& sheet, int shape) {
   for (int row = 0; row < 2; ++row)
     for (int column = 0; column < 2; ++column) {
       bool across = same & (column == 0 ? leftOfIt : rightOfIt), along = same & (row == 0 ? aboveIt : belowIt);
-      uint8_t corner = row == 0 ? (column == 0 ? aboveLeftOfIt : aboveRightOfIt)
-                                : (column == 0 ? belowLeftOfIt : belowRightOfIt);
+      uint8_t corner =
+          row == 0 ? (column == 0 ? aboveLeftOfIt : aboveRightOfIt) : (column == 0 ? belowLeftOfIt : belowRightOfIt);
       int fromX = column == 0 ? (across ? 2 : 0) : (across ? 1 : 3);
       int fromY = 2 + (row == 0 ? (along ? 2 : 0) : (along ? 1 : 3));
       if (across && along && !(same & corner)) fromX = 2 + column, fromY = row;

@@ -34,12 +34,11 @@ void main() {
   vec4 texel = texture2D(picture, place);
 )";
 
-constexpr const char* fragmentTails[] = {
-    "gl_FragColor = texel * shade; }",
-    R"(texel *= shade;
+constexpr const char* fragmentTails[] = {"gl_FragColor = texel * shade; }",
+                                         R"(texel *= shade;
        float light = max(0.0, dot(texel.rgb, vec3(0.299, 0.587, 0.114)) + greyOffset * texel.a);
        gl_FragColor = vec4(vec3(light), texel.a); })",
-    "gl_FragColor = shade * texel.a; }"};
+                                         "gl_FragColor = shade * texel.a; }"};
 
 unsigned Compile(unsigned kind, const std::string& source) {
   unsigned shader = glCreateShader(kind);
@@ -71,7 +70,9 @@ std::optional<Piece> Cut(Rect whole, const Sprite& sprite, Rect part, Rect targe
   float right = std::min(part.x + part.width, sprite.drawn.x + sprite.drawn.width);
   float top = std::min(part.y + part.height, sprite.drawn.y + sprite.drawn.height);
   if (right <= left || top <= bottom || part.width <= 0 || part.height <= 0) return std::nullopt;
-  auto mapped = [&](float v, float from, float size, float to, float toSize) { return to + (v - from) / size * toSize; };
+  auto mapped = [&](float v, float from, float size, float to, float toSize) {
+    return to + (v - from) / size * toSize;
+  };
   Piece piece;
   piece.local.x = mapped(left, part.x, part.width, target.x, target.width);
   piece.local.y = mapped(bottom, part.y, part.height, target.y, target.height);
@@ -300,7 +301,8 @@ void Batcher::DrawTiled(const Affine& at, Rect whole, const Sprite& sprite, floa
   for (float y = 0; y < whole.height; y += stepY)
     for (float x = 0; x < whole.width; x += stepX) {
       float width = std::min(stepX, whole.width - x), height = std::min(stepY, whole.height - y);
-      if (auto piece = Cut(whole, sprite, {0, 0, width / unit, height / unit}, {whole.x + x, whole.y + y, width, height}))
+      if (auto piece =
+              Cut(whole, sprite, {0, 0, width / unit, height / unit}, {whole.x + x, whole.y + y, width, height}))
         Quad(at, piece->local, *sprite.texture, piece->uv, color, shader);
     }
 }

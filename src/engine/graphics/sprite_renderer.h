@@ -15,8 +15,8 @@ class SpriteRenderer : public Drawable {
   SpriteMode mode = SpriteMode::Simple;
   bool isEnabled = true;
   bool grey = false;
-  bool glow = false;   // adds its light to what is behind
-  float flash = 0;     // 0 to 1: covered with flashColor, in its own shape
+  bool glow = false;  // adds its light to what is behind
+  float flash = 0;    // 0 to 1: covered with flashColor, in its own shape
   Color flashColor;
 
   void SetColor(Color value) override { color = value; }

@@ -4,7 +4,9 @@ namespace {
 StripPoint Between(const StripPoint& a, const StripPoint& b, float along) {
   float t = b.along > a.along ? (along - a.along) / (b.along - a.along) : 0;
   auto mix = [t](float from, float to) { return from + (to - from) * t; };
-  return {a.at + (b.at - a.at) * t, mix(a.width, b.width), along,
+  return {a.at + (b.at - a.at) * t,
+          mix(a.width, b.width),
+          along,
           {mix(a.color.r, b.color.r), mix(a.color.g, b.color.g), mix(a.color.b, b.color.b), mix(a.color.a, b.color.a)}};
 }
 
@@ -16,8 +18,8 @@ Vec2 Normal(Vec2 direction) {
 struct Look {
   const Texture* texture;
   Rect uv;
-  float low, high;      // the part of the width that is drawn
-  float first, last;    // and of the length
+  float low, high;    // the part of the width that is drawn
+  float first, last;  // and of the length
   bool glow;
 };
 
@@ -55,9 +57,7 @@ void DrawStrip(Batcher& batcher, std::span<const StripPoint> points, const Sprit
     const StripPoint &a = points[i], &b = points[i + 1];
     Vec2 sideA = sideAt(i), sideB = sideAt(i + 1);
     if (b.along <= a.along) continue;
-    auto sideFor = [&](float along) {
-      return sideA + (sideB - sideA) * ((along - a.along) / (b.along - a.along));
-    };
+    auto sideFor = [&](float along) { return sideA + (sideB - sideA) * ((along - a.along) / (b.along - a.along)); };
     for (float repeat = std::floor(a.along); repeat < b.along; ++repeat) {
       float from = std::max(a.along, repeat + look.first), to = std::min(b.along, repeat + look.last);
       if (to > from)

@@ -61,7 +61,6 @@ Pixels ReadWindow() {
   Pixels upsideDown(int(size.x), int(size.y)), picture(int(size.x), int(size.y));
   glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
   for (int y = 0; y < picture.height; ++y)
-    for (int x = 0; x < picture.width; ++x)
-      picture.At(x, y) = upsideDown.At(x, picture.height - 1 - y) | 0xff000000;
+    for (int x = 0; x < picture.width; ++x) picture.At(x, y) = upsideDown.At(x, picture.height - 1 - y) | 0xff000000;
   return picture;
 }

@@ -48,7 +48,8 @@ void SkyBox::Draw(Batcher& batcher, const WorldCamera& camera) const {
   Vec2 middle = view.Center();
   float scale = std::max(view.width / picture->size.x, view.height / picture->size.y) * (2 - follow);
   Vec2 size = picture->size * scale, spare{(size.x - view.width) / 2, (size.y - view.height) / 2};
-  Vec2 lag{std::clamp(middle.x * (1 - follow), -spare.x, spare.x), std::clamp(middle.y * (1 - follow), -spare.y, spare.y)};
+  Vec2 lag{std::clamp(middle.x * (1 - follow), -spare.x, spare.x),
+           std::clamp(middle.y * (1 - follow), -spare.y, spare.y)};
   batcher.Draw({}, {middle.x - lag.x - size.x / 2, middle.y - lag.y - size.y / 2, size.x, size.y}, *picture);
 }
 
@@ -68,7 +69,8 @@ void Collect(Node* node, const Affine& parentPlace, float alpha, std::vector<Wor
   for (Component* component : node->Components())
     if (auto* drawable = dynamic_cast<Drawable*>(component)) {
       uint64_t order = uint32_t(drawable->order) ^ 0x80000000u;
-      items.push_back({uint64_t(drawable->layer) << 56 | order << 24 | (items.size() & 0xffffff), drawable, place, alpha});
+      items.push_back(
+          {uint64_t(drawable->layer) << 56 | order << 24 | (items.size() & 0xffffff), drawable, place, alpha});
     }
   for (Node* child : node->Children()) Collect(child, place, alpha, items);
 }
