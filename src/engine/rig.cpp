@@ -122,6 +122,7 @@ class Reader {
     if (gesture.loopStart > 0) gesture.loopStart *= seconds / gesture.seconds;
     gesture.seconds = seconds;
     gesture.loopStart = node.attribute("loop").as_float(gesture.loopStart);
+    gesture.isRestored = node.attribute("restored").as_bool(gesture.isRestored);
     gesture.name = name;
     for (pugi::xml_node part : node.children())
       if (part.type() == pugi::node_element) ReadTracks(part, gesture);

@@ -1,0 +1,35 @@
+// A picture whose parts move by themselves: a drawing of the atlas, posed by the Animator beside it.
+#pragma once
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/rig.h"
+
+class Figure : public SpriteRenderer {
+ public:
+  std::string drawing;               // "Figures/Hero1001"
+  std::string rig;                   // "Biped"
+  Color glowColor{1, 0.93f, 0.75f};  // what a gesture's glow covers the parts with
+
+  void OnCreated() override;
+  void Show(const std::string& newDrawing);
+  const Rig* Moves() const { return moves; }
+  void Pose(const std::vector<Rig::Placed>& placed);  // in the order of the rig's parts
+
+  Vec2 ToNode(Vec2 point) const;  // from the drawing's canvas
+  float Top() const;              // of its body and head, above the node's place
+  void Draw(Batcher& batcher, const Affine& world, float alpha) override;
+
+  MORE_FIELDS(SpriteRenderer, drawing, rig, glowColor)
+
+ private:
+  struct Part {
+    const Sprite* sprite;
+    int inRig;  // -1: none, it keeps its place
+    Rig::Placed placed;
+  };
+  void PlaceMarks();
+  float Unit() const { return picture->size.x / picture->view.width * worldUnitsPerPixel; }
+
+  const PartedDrawing* picture = nullptr;
+  const Rig* moves = nullptr;
+  std::vector<Part> parts;
+};
