@@ -1,8 +1,10 @@
 #include "data/bake_steps.h"
 
+#include "data/figure_checks.h"
 #include "data/tables_bake.h"
 #include "engine/bake/pictures.h"
 #include "engine/bake/prefabs_bake.h"
+#include "engine/bake/rigs.h"
 #include "engine/bake/sounds.h"
 #include "map/rooms_bake.h"
 
@@ -11,9 +13,11 @@ const std::vector<BakeStep>& BakeSteps() {
       {.name = "pictures", .read = BakePictures},
       {.name = "rooms", .read = ReadRooms, .check = CheckRoomFiles},
       {.name = "sounds", .read = BakeSounds},
+      {.name = "rigs", .read = BakeRigs},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
       {.name = "texts", .read = BakeTexts, .check = CheckTexts},
       {.name = "tables", .read = BakeTables, .check = CheckTables},
+      {.name = "figures", .check = CheckFigures},
   };
   return steps;
 }

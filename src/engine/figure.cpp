@@ -43,22 +43,36 @@ float Figure::Top() const {
 
 void Figure::Draw(Batcher& batcher, const Affine& world, float alpha) {
   if (!picture || !isEnabled) return;
-  // The canvas counts down, sprites count up: each part is turned over, posed on the canvas and turned back.
+  alpha *= color.a;
+  DrawHalo(batcher, world, alpha);
+  for (const Part& part : parts) {
+    Color shown{color.r, color.g, color.b, alpha * part.placed.alpha};
+    DrawPart(batcher, world, part, shown, grey ? Shader::Grey : Shader::Colour);
+    if (flash > 0 && part.sprite->name != "shadow")
+      DrawPart(batcher, world, part, {flashColor.r, flashColor.g, flashColor.b, shown.a * flash}, Shader::Mask);
+  }
+}
+
+// A warning round the figure's shape, which leaves its face readable.
+void Figure::DrawHalo(Batcher& batcher, const Affine& world, float alpha) {
+  constexpr float width = 1.3f * worldUnitsPerPixel, aslant = 0.7f * width;
+  constexpr Vec2 sides[] = {{width, 0},  {aslant, aslant},   {0, width},  {-aslant, aslant},
+                            {-width, 0}, {-aslant, -aslant}, {0, -width}, {aslant, -aslant}};
+  for (const Part& part : parts)
+    if (part.placed.glow > 0)
+      for (Vec2 side : sides)
+        DrawPart(batcher, world * Affine{1, 0, 0, 1, side.x, side.y}, part,
+                 {glowColor.r, glowColor.g, glowColor.b, alpha * part.placed.alpha * part.placed.glow}, Shader::Mask);
+}
+
+void Figure::DrawPart(Batcher& batcher, const Affine& world, const Part& part, Color shown, Shader shader) {
+  if (shown.a <= 0) return;
+  // The canvas counts down, sprites count up: the part is turned over, posed on the canvas and turned back.
   float unit = Unit();
   Vec2 origin = ToNode({0, 0});
   Affine canvas = world * Affine{unit, 0, 0, -unit, origin.x, origin.y};
   constexpr Affine over{1, 0, 0, -1, 0, 0};
   const Rect& view = picture->view;
-  Rect whole{view.x, -view.y - view.height, view.width, view.height};
-  for (const Part& part : parts) {
-    float opacity = color.a * alpha * part.placed.alpha;
-    if (opacity <= 0) continue;
-    Affine at = canvas * part.placed.at * over;
-    batcher.Draw(at, whole, *part.sprite, {color.r, color.g, color.b, opacity}, grey ? Shader::Grey : Shader::Colour);
-    auto cover = [&](Color with, float amount) {
-      if (amount > 0) batcher.Draw(at, whole, *part.sprite, {with.r, with.g, with.b, opacity * amount}, Shader::Mask);
-    };
-    cover(glowColor, part.placed.glow);
-    if (part.sprite->name != "shadow") cover(flashColor, flash);
-  }
+  batcher.Draw(canvas * part.placed.at * over, {view.x, -view.y - view.height, view.width, view.height}, *part.sprite,
+               shown, shader);
 }

@@ -7,7 +7,7 @@ class Figure : public SpriteRenderer {
  public:
   std::string drawing;               // "Figures/Hero1001"
   std::string rig;                   // "Biped"
-  Color glowColor{1, 0.93f, 0.75f};  // what a gesture's glow covers the parts with
+  Color glowColor{1, 0.44f, 0.38f};  // of the rim that warns of a strike
 
   void OnCreated() override;
   void Show(const std::string& newDrawing);
@@ -27,6 +27,8 @@ class Figure : public SpriteRenderer {
     Rig::Placed placed;
   };
   void PlaceMarks();
+  void DrawHalo(Batcher& batcher, const Affine& world, float alpha);
+  void DrawPart(Batcher& batcher, const Affine& world, const Part& part, Color shown, Shader shader);
   float Unit() const { return picture->size.x / picture->view.width * worldUnitsPerPixel; }
 
   const PartedDrawing* picture = nullptr;

@@ -49,14 +49,18 @@ Vec2 ReadPoint(const char* text) {
 
 float Eased(float t, char ease) {
   switch (ease) {
-    case '<': return t * t;
-    case '>': return 1 - (1 - t) * (1 - t);
-    case '=': return t < 1 ? 0.f : 1.f;
+    case '<':
+      return t * t;
+    case '>':
+      return 1 - (1 - t) * (1 - t);
+    case '=':
+      return t < 1 ? 0.f : 1.f;
     case '!': {
       float back = t - 1;
       return 1 + back * back * (2.7f * back + 1.7f);
     }
-    default: return t * t * (3 - 2 * t);
+    default:
+      return t * t * (3 - 2 * t);
   }
 }
 
@@ -190,11 +194,21 @@ void Rig::Pose(const Gesture* gesture, float time, std::vector<Placed>& out) con
       Vec2 value = ValueAt(track.keys, time);
       Local& local = locals[size_t(track.part)];
       switch (track.motion) {
-        case Motion::Move: local.move = value; break;
-        case Motion::Turn: local.turn = value.x; break;
-        case Motion::Scale: local.scale = value; break;
-        case Motion::Alpha: local.alpha = value.x; break;
-        case Motion::Glow: local.glow = value.x; break;
+        case Motion::Move:
+          local.move = value;
+          break;
+        case Motion::Turn:
+          local.turn = value.x;
+          break;
+        case Motion::Scale:
+          local.scale = value;
+          break;
+        case Motion::Alpha:
+          local.alpha = value.x;
+          break;
+        case Motion::Glow:
+          local.glow = value.x;
+          break;
       }
     }
   out.resize(parts.size());

@@ -28,7 +28,7 @@ class Rig {
   struct Gesture {
     std::string name;
     float seconds = 1;
-    float loopStart = -1;  // where each further round begins; below 0: it ends and keeps its last pose
+    float loopStart = -1;     // where each further round begins; below 0: it ends and keeps its last pose
     bool isRestored = false;  // at its end the figure stands as before and goes on breathing
     std::vector<Track> tracks;
   };

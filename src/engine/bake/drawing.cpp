@@ -64,7 +64,8 @@ std::string Complete(const Baker& baker, const std::string& file, int depth = 0)
   if (!from) return text;
   std::string base = file.substr(0, file.rfind('/') + 1) + from.value() + ".svg";
   if (depth > 8 || !std::filesystem::exists(baker.assets / base))
-    throw DrawingError{file, std::string("it starts from ") + from.value() + ", which does not exist or leads back here"};
+    throw DrawingError{file,
+                       std::string("it starts from ") + from.value() + ", which does not exist or leads back here"};
   pugi::xml_document whole =
       Parsed(base, Recoloured(Complete(baker, base, depth + 1), changes.attribute("data-colors").value()));
   Element drawing = whole.child("svg");

@@ -22,6 +22,7 @@ class Image : public Drawable, public LayoutElement {
   bool isEnabled = true;
 
   void SetNativeSize();
+  void SetColor(Color value) override { color = value; }
   void OnCreated() override;
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
   Vec2 PreferredSize() override { return sprite ? sprite->size : node->Size(); }

@@ -42,7 +42,9 @@ class SpriteAnimation : public Component {
   float frameInterval = 0.08f;
   std::vector<const Sprite*> sprites;
 
-  void ChangeColor(float r, float g, float b, float a) { image->color = {r, g, b, a}; }
+  void ChangeColor(float r, float g, float b, float a) {
+    if (auto* picture = node->Get<Drawable>()) picture->SetColor({r, g, b, a});  // an image, or a figure that moves itself
+  }
 
   void OnCreated() override { image = node->Get<Image>(); }
   void OnShown() override { index = 0; }

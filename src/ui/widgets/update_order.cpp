@@ -1,4 +1,4 @@
-#include "ui/effects/update_order.h"
+#include "ui/widgets/update_order.h"
 
 COMPONENT(UpdateOrderStatic);
 COMPONENT(UpdateOrderDynamic);
