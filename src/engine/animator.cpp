@@ -32,10 +32,7 @@ void Animator::Update() {
 
 void Animator::ShowPose() {
   if (!figure) return;
-  static std::vector<Rig::Placed> placed;
-  const Rig* moves = figure->Moves();
-  if (const Rig::Gesture* rest = IsOver() && gesture->isRestored ? moves->Find("Idle") : nullptr)
-    moves->Pose(rest, std::fmod(time - gesture->seconds, rest->seconds), placed);
-  else moves->Pose(gesture, time, placed);
-  figure->Pose(placed);
+  const Rig::Gesture* rest = IsOver() && gesture->isRestored ? figure->Moves()->Find("Idle") : nullptr;
+  if (rest) figure->Pose(rest, std::fmod(time - gesture->seconds, rest->seconds));
+  else figure->Pose(gesture, time);
 }

@@ -12,8 +12,16 @@ void Figure::Show(const std::string& newDrawing) {
   drawing = newDrawing;
   picture = FindDrawing(drawing);
   parts.clear();
+  middles.assign(moves->parts.size(), {});
   if (!picture) return;
-  for (const Sprite* part : picture->parts) parts.push_back({part, moves->PartIndex(part->name), {}});
+  float pixel = picture->view.width / picture->size.x;
+  for (const Sprite* sprite : picture->parts) {
+    int inRig = moves->PartIndex(sprite->name);
+    parts.push_back({sprite, inRig, {}});
+    Vec2 middle = sprite->drawn.Center() * pixel;
+    if (inRig >= 0)
+      middles[size_t(inRig)] = {picture->view.x + middle.x, picture->view.y + picture->view.height - middle.y};
+  }
 }
 
 // The empty nodes beside the figure belong above its head, however tall it is, unless the prefab places them.
@@ -23,7 +31,9 @@ void Figure::PlaceMarks() {
     if (Node* mark = node->Parent()->Child(name); mark && mark->position == Vec3{}) mark->position.y = Top() + above;
 }
 
-void Figure::Pose(const std::vector<Rig::Placed>& placed) {
+void Figure::Pose(const Rig::Gesture* gesture, float time) {
+  static std::vector<Rig::Placed> placed;
+  moves->Pose(gesture, time, middles, placed);
   for (Part& part : parts)
     if (part.inRig >= 0) part.placed = placed[size_t(part.inRig)];
 }

@@ -12,7 +12,7 @@ class Figure : public SpriteRenderer {
   void OnCreated() override;
   void Show(const std::string& newDrawing);
   const Rig* Moves() const { return moves; }
-  void Pose(const std::vector<Rig::Placed>& placed);  // in the order of the rig's parts
+  void Pose(const Rig::Gesture* gesture, float time);
 
   Vec2 ToNode(Vec2 point) const;  // from the drawing's canvas
   float Top() const;              // of its body and head, above the node's place
@@ -34,4 +34,5 @@ class Figure : public SpriteRenderer {
   const PartedDrawing* picture = nullptr;
   const Rig* moves = nullptr;
   std::vector<Part> parts;
+  std::vector<Vec2> middles;  // of what is drawn, for each part of the rig
 };

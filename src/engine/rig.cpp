@@ -106,7 +106,7 @@ class Reader {
       index = int(rig.parts.size());
       rig.parts.push_back({name, {}, -1});
     }
-    rig.parts[size_t(index)].pivot = ReadPoint(node.attribute("pivot").value());
+    if (auto pivot = node.attribute("pivot")) rig.parts[size_t(index)].pivot = ReadPoint(pivot.value());
     if (parent.empty()) return;
     int on = rig.PartIndex(parent);
     if (on < 0 || on >= index) Refuse(text, node.offset_debug(), "\"" + parent + "\" is no earlier part");
@@ -182,7 +182,8 @@ int Rig::PartIndex(const std::string& name) const {
   return -1;
 }
 
-void Rig::Pose(const Gesture* gesture, float time, std::vector<Placed>& out) const {
+void Rig::Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles,
+               std::vector<Placed>& out) const {
   struct Local {
     Vec2 move, scale{1, 1};
     float turn = 0, alpha = 1, glow = 0;
@@ -214,7 +215,7 @@ void Rig::Pose(const Gesture* gesture, float time, std::vector<Placed>& out) con
   out.resize(parts.size());
   for (size_t i = 0; i < parts.size(); ++i) {
     const Local& local = locals[i];
-    Vec2 pivot = parts[i].pivot, place = pivot + local.move;
+    Vec2 pivot = parts[i].pivot.value_or(middles[i]), place = pivot + local.move;
     Affine at = Placement({place.x, place.y, 0}, {0, 0, local.turn}, {local.scale.x, local.scale.y, 1}) *
                 Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
     out[i] = {at, local.alpha, local.glow};

@@ -11,8 +11,8 @@ class Rig {
  public:
   struct Part {
     std::string name;
-    Vec2 pivot;
-    int parent = -1;  // always an earlier part
+    std::optional<Vec2> pivot;  // none: the middle of what is drawn
+    int parent = -1;            // always an earlier part
   };
   enum class Motion : uint8_t { Move, Turn, Scale, Alpha, Glow };
   struct Key {
@@ -41,12 +41,14 @@ class Rig {
   const Gesture* Find(const std::string& state) const;
   int PartIndex(const std::string& name) const;  // -1 when it has none of that name
 
-  // Where the parts stand `time` seconds into a gesture; without one they keep their place.
+  // Where the parts stand `time` seconds into a gesture; without one they keep their place. `middles` has a point for
+  // each part.
   struct Placed {
     Affine at;
     float alpha = 1, glow = 0;
   };
-  void Pose(const Gesture* gesture, float time, std::vector<Placed>& out) const;
+  void Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles,
+            std::vector<Placed>& out) const;
 
   Vec2 feet;  // the point that stands on the figure's place
   std::vector<Part> parts;

@@ -77,14 +77,14 @@ TEST_F(AnimatorTest, ManagerDrivesAllLooksAndShowsTheFirst) {
 TEST(RigTest, PartsFollowTheirParentsAndRigsTheirBase) {
   Rig base = Rig::Parse(rigText, NoRig);
   std::vector<Rig::Placed> placed;
-  base.Pose(base.Find("Attack"), 1, placed);
+  base.Pose(base.Find("Attack"), 1, {}, placed);
   Vec2 hand = placed[1].at.Apply({10, 10});  // above the body's pivot; a quarter turn clockwise takes it to the right
   EXPECT_NEAR(hand.x, 20, 1e-3);
   EXPECT_NEAR(hand.y, 20, 1e-3);
 
   Rig slow = Rig::Parse(R"(<rig from="base"> <gesture name="strike" seconds="2"/> </rig>)",
                         [&](auto&) -> const Rig& { return base; });
-  slow.Pose(slow.Find("Attack"), 1, placed);
+  slow.Pose(slow.Find("Attack"), 1, {}, placed);
   EXPECT_NEAR(placed[0].at.b, std::sqrt(0.5f), 1e-3) << "half of the turn";
 }
 
