@@ -68,12 +68,12 @@ void Overlay(pugi::xml_node base, pugi::xml_node changes) {
     if (IsComponentElement(child)) same = base.child(child.name());
     else if (child.attribute("name")) same = FindByAttribute(base, "name", child.attribute("name").value());
     if (!same) same = FindByAttribute(base, "slot", child.name());
+    if (same) same.remove_attribute("slot");  // taken: the next of this tag is one more
     pairs.emplace_back(child, same);
   }
   pugi::xml_node content = FindByAttribute(base, "slot", "content");
   for (auto [child, same] : pairs) {
     if (same) {
-      same.remove_attribute("slot");
       Overlay(same, child);
       continue;
     }
