@@ -19,13 +19,15 @@ class FigureCheck {
   FigureCheck(Baker& baker, const std::string& file, Node* view) : baker(baker), file(file), view(view) {}
 
   void Run(const std::string& name) {
+    bool isActor = name.starts_with("Hero") || name.starts_with("Mon") || name.starts_with("Npc");
+    if (!isActor) return Parts();
     Children(marks);
     if (auto found = ownParts.find(name); found != ownParts.end()) Children(found->second);
     if (!view->GetInChildren<SpriteRenderer>()) Report("it has no picture");
     std::vector<Animator*> animators = view->GetAll<Animator>();
     if (animators.empty()) Report("nothing in it is animated");
     for (Animator* animator : animators) States(*animator);
-    for (Figure* figure : view->GetAll<Figure>()) Parts(*figure);
+    Parts();
   }
 
  private:
@@ -38,6 +40,9 @@ class FigureCheck {
     auto* figure = animator.node->Get<Figure>();
     for (const char* state : AnimationName::all)
       if (figure && !figure->Moves()->Find(state)) Report("the rig " + figure->rig + " has no state " + state);
+  }
+  void Parts() {
+    for (Figure* figure : view->GetAll<Figure>()) Parts(*figure);
   }
   void Parts(const Figure& figure) {
     const PartedDrawing* drawing = FindDrawing(figure.drawing);
@@ -55,8 +60,10 @@ class FigureCheck {
 
 void CheckFigures(Baker& baker) {
   if (!baker.Problems().empty()) return;
-  for (const std::string& file : baker.Files("Prefabs/Avatar", ".xml")) {
-    if (std::count(file.begin(), file.end(), '/') > 2) continue;  // what figures are made from, and parts of bosses
+  for (const std::string& file : baker.Files("Prefabs", ".xml")) {
+    bool isFigure = file.starts_with("Prefabs/Avatar/") || file.starts_with("Prefabs/Map/") ||
+                    file.starts_with("Prefabs/Item/") || file.starts_with("Prefabs/AvatarImage/");
+    if (!isFigure || file.find("/Parts/") != file.npos) continue;
     std::string path = file.substr(0, file.rfind('.'));
     Node* view = Prefab::Instantiate(path, nullptr);
     if (!view) continue;
