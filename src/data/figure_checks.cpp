@@ -18,16 +18,17 @@ class FigureCheck {
  public:
   FigureCheck(Baker& baker, const std::string& file, Node* view) : baker(baker), file(file), view(view) {}
 
-  void Run(const std::string& name) {
-    bool isActor = name.starts_with("Hero") || name.starts_with("Mon") || name.starts_with("Npc");
-    if (!isActor) return Parts();
+  // What actors have in common, and what single ones have besides.
+  void Actor(const std::string& name) {
     Children(marks);
     if (auto found = ownParts.find(name); found != ownParts.end()) Children(found->second);
     if (!view->GetInChildren<SpriteRenderer>()) Report("it has no picture");
     std::vector<Animator*> animators = view->GetAll<Animator>();
     if (animators.empty()) Report("nothing in it is animated");
     for (Animator* animator : animators) States(*animator);
-    Parts();
+  }
+  void Parts() {
+    for (Figure* figure : view->GetAll<Figure>()) Parts(*figure);
   }
 
  private:
@@ -40,9 +41,6 @@ class FigureCheck {
     auto* figure = animator.node->Get<Figure>();
     for (const char* state : AnimationName::all)
       if (figure && !figure->Moves()->Find(state)) Report("the rig " + figure->rig + " has no state " + state);
-  }
-  void Parts() {
-    for (Figure* figure : view->GetAll<Figure>()) Parts(*figure);
   }
   void Parts(const Figure& figure) {
     const PartedDrawing* drawing = FindDrawing(figure.drawing);
@@ -60,15 +58,17 @@ class FigureCheck {
 
 void CheckFigures(Baker& baker) {
   if (!baker.Problems().empty()) return;
-  for (const std::string& file : baker.Files("Prefabs", ".xml")) {
-    bool isFigure = file.starts_with("Prefabs/Avatar/") || file.starts_with("Prefabs/Map/") ||
-                    file.starts_with("Prefabs/Item/") || file.starts_with("Prefabs/AvatarImage/");
-    if (!isFigure || file.find("/Parts/") != file.npos) continue;
-    std::string path = file.substr(0, file.rfind('.'));
-    Node* view = Prefab::Instantiate(path, nullptr);
-    if (!view) continue;
-    FigureCheck(baker, file, view).Run(path.substr(path.rfind('/') + 1));
-    view->Destroy();
-  }
+  for (const char* folder : {"Prefabs/Avatar", "Prefabs/AvatarImage", "Prefabs/Map", "Prefabs/Item"})
+    for (const std::string& file : baker.Files(folder, ".xml")) {
+      if (file.find("/Parts/") != file.npos) continue;
+      std::string path = file.substr(0, file.rfind('.')), name = path.substr(path.rfind('/') + 1);
+      Node* view = Prefab::Instantiate(path, nullptr);
+      if (!view) continue;
+      FigureCheck check(baker, file, view);
+      bool isActor = name.starts_with("Hero") || name.starts_with("Mon") || name.starts_with("Npc");
+      if (isActor && file.starts_with("Prefabs/Avatar/")) check.Actor(name);
+      check.Parts();
+      view->Destroy();
+    }
   SceneTree::FreeDestroyed();
 }
