@@ -9,6 +9,10 @@ const std::vector<std::string> marks = {"HeadPos", "SkillPos", "Dizzy"};
 const std::map<std::string, std::vector<std::string>> ownParts = {
     {"Mon2900", {"BossStone", "BossKernel", "BossDropEffect", "BossState1", "BossState2", "BossState3", "BossState4"}},
     {"Mon2910", {"BossStone", "BossKernel", "BossDropEffect", "BossState1", "BossState2"}},
+    {"Mon3900", {"Kernel"}},
+    {"Mon3910", {"Kernel"}},
+    {"Mon3901", {"Element1", "Element2", "Element3", "Element4", "Element5", "Element6"}},
+    {"Mon3911", {"Element1", "Element2", "Element3", "Element4", "Element5", "Element6"}},
     {"Hero7001", {"Sprite", "Cat_Sprite"}},
     {"Hero7002", {"Sprite", "Cat_Sprite"}},
     {"Hero7003", {"Sprite", "Cat_Sprite"}},

@@ -22,6 +22,7 @@ struct Job {
   const std::string* svg;
   AtlasIndex::Picture picture;
   Pixels pixels;
+  size_t firstPage = 0;  // that may hold it
 };
 
 struct Source {
@@ -124,11 +125,28 @@ int PageWidth(const std::vector<Job>& jobs) {
   return std::min(largestPage, std::max(PowerOfTwo(widest), PowerOfTwo(int(std::sqrt(area * 1.1)))));
 }
 
+// Parts of a figure are drawn one after the other, so they belong on one page, near the figures of the same family.
+void ShareOut(std::vector<Job>& jobs) {
+  constexpr double fullFrom = 0.8 * largestPage * largestPage;
+  double area = 0;
+  size_t page = 0;
+  for (size_t i = 0; i < jobs.size();) {
+    size_t end = i;
+    for (; end < jobs.size() && jobs[end].svg == jobs[i].svg; ++end)
+      area += double(jobs[end].picture.width + 2 * gutter) * (jobs[end].picture.height + 2 * gutter);
+    for (; i < end; ++i) jobs[i].firstPage = page;
+    if (area > fullFrom) area = 0, ++page;
+  }
+}
+
 // A place on a page for each picture, tall ones first. Those that fit on no page get one of exactly their size.
 std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
+  ShareOut(jobs);
   std::vector<Job*> order;
   for (Job& job : jobs) order.push_back(&job);
-  std::stable_sort(order.begin(), order.end(), [](Job* a, Job* b) { return a->picture.height > b->picture.height; });
+  std::stable_sort(order.begin(), order.end(), [](Job* a, Job* b) {
+    return std::pair(a->firstPage, -a->picture.height) < std::pair(b->firstPage, -b->picture.height);
+  });
   int width = PageWidth(jobs);
   std::vector<Packer> packers;
   std::vector<AtlasIndex::Page> sizes;
@@ -141,7 +159,7 @@ std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
       packers.emplace_back(0, 0);
       continue;
     }
-    size_t page = 0;
+    size_t page = std::min(job->firstPage, packers.size());
     while (page < packers.size() && !packers[page].Place(w, h, x, y)) ++page;
     if (page == packers.size()) {
       packers.emplace_back(width, largestPage).Place(w, h, x, y);
