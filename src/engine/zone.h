@@ -8,7 +8,7 @@ bool ParseField(const std::string& text, ZoneLayer& value);
 
 class Zone : public Component {
  public:
-  float radius = 0;  // a circle; 0: a box
+  float radius = 0;   // a circle; 0: a box
   Vec2 size, center;  // in world units, around the node
   ZoneLayer zone = ZoneLayer::Default;
 

@@ -17,11 +17,11 @@ TEST(RichText, TagsStyleTheirTextAndWhatIsNoTagStays) {
 
 TEST(TextLayout, EveryLanguageHasItsLettersAndBreaksWhereItMay) {
   TextForm form{.size = 20, .width = 200};
-  for (const char* text : {"Die Weiterentwicklung der Wetterflaschen macht Fortschritte",
-                           "Погода снова сидит в бутылках и ждёт, пока её выпустят",
-                           "สภาพอากาศถูกขังอยู่ในขวดแก้วบนชั้นวางของเขา", "天气被装在瓶子里，放在他的架子上，等着被放出来",
-                           "날씨가 병 속에 담겨 선반 위에 놓여 있습니다", "Thời tiết nằm trong những chiếc lọ thủy tinh",
-                           "天気はびんに詰められて、棚の上で待っています。"}) {
+  for (const char* text :
+       {"Die Weiterentwicklung der Wetterflaschen macht Fortschritte",
+        "Погода снова сидит в бутылках и ждёт, пока её выпустят", "สภาพอากาศถูกขังอยู่ในขวดแก้วบนชั้นวางของเขา",
+        "天气被装在瓶子里，放在他的架子上，等着被放出来", "날씨가 병 속에 담겨 선반 위에 놓여 있습니다",
+        "Thời tiết nằm trong những chiếc lọ thủy tinh", "天気はびんに詰められて、棚の上で待っています。"}) {
     TextLayout layout = LayOutText(ReadPlainText(text), form);
     EXPECT_GT(layout.lines, 1) << text;
     EXPECT_LE(layout.size.x, 200) << text;

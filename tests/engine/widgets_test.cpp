@@ -52,7 +52,9 @@ TEST_F(ScreenTest, TabsSwitchEachOtherOffAndTellEveryRealChange) {
       "<toggle name='b' at='100 0' size='50'><node name='on'/></toggle></node><toggle name='c' at='200 0' size='50'/>");
   std::string told;
   for (const char* name : {"a", "b", "c"})
-    screen->FindDeep(name)->Get<Toggle>()->onChange = [&told, name](bool on) { told += name + std::string(on ? "+" : "-"); };
+    screen->FindDeep(name)->Get<Toggle>()->onChange = [&told, name](bool on) {
+      told += name + std::string(on ? "+" : "-");
+    };
   auto* a = screen->FindDeep("a")->Get<Toggle>();
   Tap("0 0");  // on already: stays
   Tap("100 0");
@@ -88,7 +90,8 @@ TEST_F(ScreenTest, ScrollingTakesTheFingerFromAButtonAndSpringsBack) {
 }
 
 TEST_F(ScreenTest, TypedTextIsBoundedAndFiltered) {
-  Node* screen = Make("<input name='in' size='200 50' longest='5' label='shown'><text name='shown' size='180 40'/></input>");
+  Node* screen =
+      Make("<input name='in' size='200 50' longest='5' label='shown'><text name='shown' size='180 40'/></input>");
   auto* field = screen->Child("in")->Get<InputField>();
   field->accepts = [](char32_t c) { return c != U'<'; };
   Tap("0 0");

@@ -86,9 +86,10 @@ TEST_F(InterfaceOnScreen, EveryWidgetIsSeenAndTwoFingersHoldTwoOfThem) {
 
 // Pictures of one kind are drawn together, but never above what should cover them.
 TEST_F(InterfaceOnScreen, LaterThingsCoverEarlierOnes) {
-  Make("<image at='-300 0' size='100' color='#ff0000'/><text at='-300 0' text='■■■' color='#0000ff'/>"
-       "<image at='300 0' size='100' color='#ff0000'/><text at='300 0' text='■■■' color='#0000ff'/>"
-       "<image at='300 0' size='100' color='#00ff00'/>");
+  Make(
+      "<image at='-300 0' size='100' color='#ff0000'/><text at='-300 0' text='■■■' color='#0000ff'/>"
+      "<image at='300 0' size='100' color='#ff0000'/><text at='300 0' text='■■■' color='#0000ff'/>"
+      "<image at='300 0' size='100' color='#00ff00'/>");
   Draw();
   auto count = [&](int from, uint32_t wanted) {
     int found = 0;

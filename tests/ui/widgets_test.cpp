@@ -16,7 +16,8 @@ TEST_F(ScreenTest, GridsLayOutWhatIsShown) {
   auto places = [&] {
     std::string text;
     for (Node* child : grid->node->Children())
-      if (child->IsActiveSelf()) text += std::to_string(int(child->position.x)) + "," + std::to_string(int(child->position.y)) + " ";
+      if (child->IsActiveSelf())
+        text += std::to_string(int(child->position.x)) + "," + std::to_string(int(child->position.y)) + " ";
     return text;
   };
   Frame();

@@ -24,7 +24,8 @@ class WindowTest : public ScreenTest {
   void SetUp() override {
     ScreenTest::SetUp();
     prefabs["Prefabs/GUI/UIRoot"] =
-        "<node class='UIRoot ScreenRoot'><node name='scene'/><node name='window'/><node name='msg'/><node name='top'/></node>";
+        "<node class='UIRoot ScreenRoot'><node name='scene'/><node name='window'/><node name='msg'/><node "
+        "name='top'/></node>";
     for (const char* key : {"MainUI", "ShopView", "SettingView", "LevelResultView", "CDKeyView", "GameScoreView",
                             "TurnRewardView", "MultNetView"})
       prefabs[std::string("Prefabs/GUI/") + key] = "<node class='LoggingView'/>";
@@ -123,7 +124,8 @@ TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
       "<node class='MakeSureView' sizeFitter='content' txtSizeFitter='desc'><text name='title'/>"
       "<scroll name='scrollRect' size='100 50'><node name='content' class='SizeFitter VerticalGroup'>"
       "<text name='desc' class='SizeFitter'/></node></scroll>"
-      "<grid name='btnGrid' at='0 -100' width='100'><button name='cancelBtn' size='90' click='Close'><text name='cancelTxt'/></button>"
+      "<grid name='btnGrid' at='0 -100' width='100'><button name='cancelBtn' size='90' click='Close'><text "
+      "name='cancelTxt'/></button>"
       "<button name='ok' size='90' click='Sure'><text name='okTxt'/></button></grid></node>";
   std::string told;
   MakeSureView::Open("t", "first", "ok", "no", true, [&] {

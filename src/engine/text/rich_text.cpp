@@ -8,8 +8,8 @@ struct NamedColor {
   uint32_t rgb;
 };
 constexpr NamedColor namedColors[] = {
-    {"white", 0xffffff}, {"black", 0x000000},  {"red", 0xff0000},   {"green", 0x008000}, {"blue", 0x0000ff},
-    {"yellow", 0xffff00}, {"orange", 0xffa500}, {"purple", 0x800080}, {"cyan", 0x00ffff},  {"grey", 0x808080},
+    {"white", 0xffffff},  {"black", 0x000000},  {"red", 0xff0000},    {"green", 0x008000},  {"blue", 0x0000ff},
+    {"yellow", 0xffff00}, {"orange", 0xffa500}, {"purple", 0x800080}, {"cyan", 0x00ffff},   {"grey", 0x808080},
     {"gray", 0x808080},   {"lime", 0x00ff00},   {"brown", 0xa52a2a},  {"magenta", 0xff00ff}};
 
 Color FromRgba(uint32_t rgba) {
@@ -168,7 +168,8 @@ std::string EncodeUtf8(std::u32string_view text) {
     } else if (c < 0x10000) {
       out += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
     } else {
-      out += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 0x3f)), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
+      out +=
+          {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 0x3f)), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
     }
   }
   return out;

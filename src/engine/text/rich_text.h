@@ -18,8 +18,8 @@ struct TextStyle {
 
 struct StyledText {
   std::u32string characters;
-  std::vector<uint16_t> style;      // for every character its place in styles
-  std::vector<uint32_t> source;     // for every character its place, counted in characters, in the text as written
+  std::vector<uint16_t> style;   // for every character its place in styles
+  std::vector<uint32_t> source;  // for every character its place, counted in characters, in the text as written
   std::vector<TextStyle> styles{1};
 };
 

@@ -117,10 +117,8 @@ class Typesetter {
     std::vector<Span> lines;
     for (size_t begin = 0;;) {
       size_t end = std::min(text.characters.find(U'\n', begin), text.characters.size());
-      if (form.width > 0 && Width({begin, end}) > form.width)
-        Wrap({begin, end}, lines);
-      else
-        lines.push_back({begin, end});
+      if (form.width > 0 && Width({begin, end}) > form.width) Wrap({begin, end}, lines);
+      else lines.push_back({begin, end});
       if (end == text.characters.size()) return lines;
       begin = end + 1;
     }
@@ -153,9 +151,9 @@ class Typesetter {
     static icu::BreakIterator* rules = icu::BreakIterator::createLineInstance(icu::Locale::getEnglish(), error);
     std::vector<size_t> breaks;
     if (rules) {
-      icu::UnicodeString part = icu::UnicodeString::fromUTF32(
-          reinterpret_cast<const UChar32*>(text.characters.data() + paragraph.begin),
-          int32_t(paragraph.end - paragraph.begin));
+      icu::UnicodeString part =
+          icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.characters.data() + paragraph.begin),
+                                        int32_t(paragraph.end - paragraph.begin));
       rules->setText(part);
       rules->first();
       for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;)
@@ -186,7 +184,9 @@ class Typesetter {
     float room = std::max(form.width, layout.size.x) - width;
     // Capitals stand in the middle of their line.
     constexpr float capitalHeight = 0.714f;
-    Vec2 pen{form.align == TextAlign::Left ? 0 : form.align == TextAlign::Center ? room / 2 : room,
+    Vec2 pen{form.align == TextAlign::Left     ? 0
+             : form.align == TextAlign::Center ? room / 2
+                                               : room,
              -top - size * (form.lineHeight + capitalHeight) / 2};
     while (next < shaped.size() && shaped[next].first < line.begin) next++;
     for (; next < shaped.size() && shaped[next].first < line.end; next++) {

@@ -10,7 +10,7 @@ struct TextForm {
   float size = 24;
   bool bold = false;
   TextAlign align = TextAlign::Left;
-  float width = 0;         // lines are broken to stay below it; 0: only where the text says so
+  float width = 0;          // lines are broken to stay below it; 0: only where the text says so
   float lineHeight = 1.3f;  // in font sizes
   int maxLines = 0;         // 0: as many as it takes; what does not fit ends in "…"
   bool operator==(const TextForm&) const = default;
@@ -19,7 +19,7 @@ struct TextForm {
 struct PlacedLetter {
   Vec2 at;  // its origin on the base line, from the upper left corner of the text; y points up, so it is below 0
   float size = 0;
-  int font = 0;           // its place among the opened fonts
+  int font = 0;  // its place among the opened fonts
   uint32_t glyph = 0;
   uint32_t character = 0;  // its place in the text as written
   uint16_t style = 0;

@@ -45,7 +45,8 @@ void Image::Draw(Batcher& batcher, const Affine& world, float alpha) {
   if (type == ImageType::Sliced) return batcher.DrawSliced(world, rect, *sprite, 1, shown, shader);
   if (type == ImageType::Tiled) return batcher.DrawTiled(world, rect, *sprite, 1, shown, shader);
   if (keepsShape) rect = FitInto(rect, sprite->size);
-  if (type == ImageType::Filled && (fillAmount < 1 || sprite->border.Any())) return DrawFilled(batcher, world, rect, shown);
+  if (type == ImageType::Filled && (fillAmount < 1 || sprite->border.Any()))
+    return DrawFilled(batcher, world, rect, shown);
   batcher.Draw(world, rect, *sprite, shown, shader);
 }
 

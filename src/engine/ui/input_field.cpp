@@ -21,7 +21,7 @@ void WantKeyboard(bool wanted, const Node& field) {
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }
-}
+}  // namespace
 
 void InputField::OnCreated() {
   node->takesHits = true;

@@ -8,9 +8,7 @@
 
 COMPONENT(ScreenRoot);
 
-void ScreenRoot::Update() {
-  node->SetSize(Screen::Size());
-}
+void ScreenRoot::Update() { node->SetSize(Screen::Size()); }
 
 namespace {
 constexpr float farAway = 1e6f;  // where lists park their unused cells

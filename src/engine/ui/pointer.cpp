@@ -58,8 +58,7 @@ void Move(Hold& hold, const Touch& touch) {
 void Release(const Hold& hold, const Touch& touch, Node* hit) {
   if (hold.isDragging) Tell(hold.drag, &PointerHandler::OnDragEnd, touch);
   Tell(hold.press, &PointerHandler::OnPointerUp, touch);
-  bool isClick =
-      !hold.isDragging && hold.press && hold.press == HandlerFor(hit, &PointerHandler::TakesPresses);
+  bool isClick = !hold.isDragging && hold.press && hold.press == HandlerFor(hit, &PointerHandler::TakesPresses);
   if (isClick) Tell(hold.press, &PointerHandler::OnPointerClick, touch);
 }
 

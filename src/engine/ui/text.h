@@ -33,11 +33,11 @@ class Text : public Drawable, public LayoutElement {
   Color color;  // the look's colour at first; also fades the outline and what markup colours
   TextAlign align = TextAlign::Center;
   TextVertical vertical = TextVertical::Middle;
-  bool rich = true;      // false: markup is shown as it stands
-  bool wrap = true;      // at the node's width, if it has one
-  int lines = 0;         // most lines; 0: any number
-  float shrink = 0.6f;   // a text too large for its node is drawn smaller, down to this share
-  float wrapWidth = 0;   // instead of the node's width
+  bool rich = true;     // false: markup is shown as it stands
+  bool wrap = true;     // at the node's width, if it has one
+  int lines = 0;        // most lines; 0: any number
+  float shrink = 0.6f;  // a text too large for its node is drawn smaller, down to this share
+  float wrapWidth = 0;  // instead of the node's width
 
   void OnCreated() override;
   void OnShown() override;

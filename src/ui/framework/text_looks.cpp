@@ -17,13 +17,22 @@ const bool areLooksKnown = [] {
   Text::AddLook("warning", {.size = 23, .color = {0.72f, 0.2f, 0.1f, 1}});
   Text::AddLook("typed", {.size = 28, .color = ink});
   // The name of the game.
-  Text::AddLook("name", {.font = FontKind::Title, .size = 104, .color = cream, .outline = 9, .outlineColor = {0.13f, 0.09f, 0.17f, 1}, .shadow = {0, -6}, .shadowColor = {0.13f, 0.09f, 0.17f, 1}});
+  Text::AddLook("name", {.font = FontKind::Title,
+                         .size = 104,
+                         .color = cream,
+                         .outline = 9,
+                         .outlineColor = {0.13f, 0.09f, 0.17f, 1},
+                         .shadow = {0, -6},
+                         .shadowColor = {0.13f, 0.09f, 0.17f, 1}});
   // On wood, wax and the world.
-  Text::AddLook("plate", {.font = FontKind::Title, .size = 31, .color = cream, .shadow = {0, -2}, .shadowColor = darkWood});
-  Text::AddLook("button", {.font = FontKind::Title, .size = 28, .color = cream, .shadow = {0, -2}, .shadowColor = darkWax});
+  Text::AddLook("plate",
+                {.font = FontKind::Title, .size = 31, .color = cream, .shadow = {0, -2}, .shadowColor = darkWood});
+  Text::AddLook("button",
+                {.font = FontKind::Title, .size = 28, .color = cream, .shadow = {0, -2}, .shadowColor = darkWax});
   Text::AddLook("buttonDark", {.font = FontKind::Title, .size = 28, .color = darkWood});
   Text::AddLook("light", {.size = 25, .color = cream, .shadow = {0, -2}, .shadowColor = softShadow});
-  Text::AddLook("story", {.font = FontKind::Title, .size = 30, .color = cream, .shadow = {0, -2}, .shadowColor = softShadow});
+  Text::AddLook("story",
+                {.font = FontKind::Title, .size = 30, .color = cream, .shadow = {0, -2}, .shadowColor = softShadow});
   Text::AddLook("refusal", {.size = 24, .color = {1, 0.62f, 0.55f, 1}, .shadow = {0, -2}, .shadowColor = softShadow});
   Text::AddLook("toast", {.font = FontKind::Title, .size = 30, .color = cream, .outline = 3, .outlineColor = darkWood});
   Text::AddLook("label", {.bold = true, .size = 22, .color = cream, .outline = 2.5f, .outlineColor = darkWood});

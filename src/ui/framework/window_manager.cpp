@@ -17,15 +17,18 @@ const KeyTable type2Windows = {K::NickNameView, K::WorldBossAppear, K::LevelRewa
 // Results: the back key opens the settings over them.
 const KeyTable type3Windows = {K::LevelResultView, K::LevelResultDetailView};
 // Dialogs that the back key closes.
-const KeyTable type4Windows = {
-    K::SettingView,        K::ItemView,           K::ActorView,
-    K::ShopView,           K::MakeSureView,       K::WorldKeyView,
-    K::TipShowView,        K::ItemUnlockView,     K::BuyAccessoryView,
-    K::DressView,          K::SkillView,          K::ItemRewardView,
-    K::BuyShopSuccessView, K::ComposeRepiceDiamondView, K::StelaInfoView,
-    K::StoryLevelView,     K::RankView,           K::TalentTreeView,
-    K::PackageView,        K::OptionalBoxView,    K::ItemBagView,
-    K::ProtectedNewUserView, K::SkillTreeView};
+const KeyTable type4Windows = {K::SettingView,        K::ItemView,
+                               K::ActorView,          K::ShopView,
+                               K::MakeSureView,       K::WorldKeyView,
+                               K::TipShowView,        K::ItemUnlockView,
+                               K::BuyAccessoryView,   K::DressView,
+                               K::SkillView,          K::ItemRewardView,
+                               K::BuyShopSuccessView, K::ComposeRepiceDiamondView,
+                               K::StelaInfoView,      K::StoryLevelView,
+                               K::RankView,           K::TalentTreeView,
+                               K::PackageView,        K::OptionalBoxView,
+                               K::ItemBagView,        K::ProtectedNewUserView,
+                               K::SkillTreeView};
 
 void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
   std::erase(keys, key);
@@ -118,8 +121,6 @@ bool WindowManager::ContainWindow(const std::string& key) const {
 
 void WindowManager::Update() {
   if (!Input::BackDown()) return;
-  if (!windowType4Keys.empty())
-    CloseWindow(windowType4Keys.back());
-  else if (!windowType3Keys.empty())
-    OpenWindow(WindowKey::SettingView);
+  if (!windowType4Keys.empty()) CloseWindow(windowType4Keys.back());
+  else if (!windowType3Keys.empty()) OpenWindow(WindowKey::SettingView);
 }

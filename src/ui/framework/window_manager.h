@@ -29,9 +29,9 @@ class WindowManager : public Singleton<WindowManager> {
   BaseView* Show(const std::string& key, Node* root);
   void NoteOpen(const std::string& key);
 
-  Keys pushWindow;                       // waiting, the oldest first
+  Keys pushWindow;  // waiting, the oldest first
   std::vector<Parameters> pushWindowObjs;
-  Keys windowType1Keys;                  // all counted windows that are open
+  Keys windowType1Keys;  // all counted windows that are open
   Keys windowType2Keys, windowType3Keys, windowType4Keys;
   std::map<std::string, Handle<BaseView>> windowDic;
 };

@@ -6,7 +6,8 @@ namespace {
 class FollowCamera : public Component {
  public:
   void LateUpdate() override {
-    if (WorldCamera* camera = CameraManager::Instance()->mainCamera) node->SetWorldPosition(camera->node->WorldPosition());
+    if (WorldCamera* camera = CameraManager::Instance()->mainCamera)
+      node->SetWorldPosition(camera->node->WorldPosition());
   }
 };
 

@@ -27,10 +27,13 @@ std::string IconOf(const ItemVo& item, const std::vector<uint32_t>* allLockAcces
       if (allLockAccessorys && std::count(allLockAccessorys->begin(), allLockAccessorys->end(), item.Id) == 0)
         return "ItemIcon/" + AccessoryCFG::items[TableKey(item.Id, 0)].TreasureMapIcon;
       break;
-    case ItemType::SkillRecipe: return "ItemIcon/" + item.DropIcon;
+    case ItemType::SkillRecipe:
+      return "ItemIcon/" + item.DropIcon;
     case ItemType::Dress:
-    case ItemType::Actor: return "HeadIcon/" + item.ItemIcon;
-    case ItemType::Hp_Energy: return "Icons/" + item.ItemIcon;
+    case ItemType::Actor:
+      return "HeadIcon/" + item.ItemIcon;
+    case ItemType::Hp_Energy:
+      return "Icons/" + item.ItemIcon;
   }
   return "ItemIcon/" + item.ItemIcon;
 }

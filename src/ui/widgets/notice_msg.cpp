@@ -15,9 +15,12 @@ constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
 std::string Colored(const EventData& event) {
   std::string text = event.data[0].Get<std::string>();
   switch (event.data[1].Get<ShowMsgColorType>()) {
-    case ShowMsgColorType::Normal: return "<color=#FFEAB8FF>" + text + "</color>";
-    case ShowMsgColorType::Gold: return "<color=#FFD452FF>" + text + "</color>";
-    case ShowMsgColorType::ElementEnergy: return "<color=#0095FFFF>" + text + "</color>";
+    case ShowMsgColorType::Normal:
+      return "<color=#FFEAB8FF>" + text + "</color>";
+    case ShowMsgColorType::Gold:
+      return "<color=#FFD452FF>" + text + "</color>";
+    case ShowMsgColorType::ElementEnergy:
+      return "<color=#0095FFFF>" + text + "</color>";
   }
   return "";
 }

@@ -179,10 +179,8 @@ void ScrollList::UpdateRectItem(int line, bool force) {
       renderItemQueue.RemoveIndex(entry);
       Fill(cell);
     } else if (force) {
-      if (renderCountPerFrame > 0)
-        renderItemQueue.Enqueue({true, entry, cell.node});
-      else
-        Fill(cell);
+      if (renderCountPerFrame > 0) renderItemQueue.Enqueue({true, entry, cell.node});
+      else Fill(cell);
     }
   }
   scrollLineIndex = line;

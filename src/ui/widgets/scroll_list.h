@@ -36,8 +36,8 @@ class ScrollList : public Component {
   float rowSpace = 0, columuSpace = 0;
   HorizontalAlign horizontalAlign = HorizontalAlign::Left;
   VerticalAlign verticalAlign = VerticalAlign::Top;
-  Handle<Node> Child;   // the cell's template
-  int childAlign = 0;   // where few entries stand: 0 upper left … 8 lower right
+  Handle<Node> Child;  // the cell's template
+  int childAlign = 0;  // where few entries stand: 0 upper left … 8 lower right
   Vec3 childLoaclScale{1, 1, 1};
   Vec2 startOffset, contenOffset;
   int defaultStartIndex = 0;  // the first line after a rebuild; earlier ones are never shown

@@ -9,8 +9,7 @@ struct TextArgument {
   TextArgument(std::string value) : text(std::move(value)) {}
   TextArgument(const char* value) : text(value) {}
   template <class T>
-  requires std::is_integral_v<T>
-  TextArgument(T value) : text(std::to_string(value)) {}
+  requires std::is_integral_v<T> TextArgument(T value) : text(std::to_string(value)) {}
 };
 
 struct StringUtil {

@@ -20,8 +20,6 @@ void TextEx::Update() {
   if (!show || Time::now < deTime) return;
   deTime = float(Time::now) + secondsPerLetter;
   std::u32string letters = DecodeUtf8(str);
-  if (size_t(++count) < letters.size())
-    ShowLetters(EncodeUtf8(letters.substr(0, size_t(count) + 1)));
-  else
-    show = false;
+  if (size_t(++count) < letters.size()) ShowLetters(EncodeUtf8(letters.substr(0, size_t(count) + 1)));
+  else show = false;
 }

@@ -9,8 +9,7 @@ void MakeSureView::Open(const std::string& title, const std::string& content, co
                         const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_, CallBack cancelBack_) {
   callBack = std::move(callBack_);
   cancelBack = std::move(cancelBack_);
-  WindowManager::Instance()->OpenWindow(WindowKey::MakeSureView,
-                                        {title, content, showCancel, okBtnTxt, cancelBtnTxt});
+  WindowManager::Instance()->OpenWindow(WindowKey::MakeSureView, {title, content, showCancel, okBtnTxt, cancelBtnTxt});
 }
 
 void MakeSureView::OnShown() {

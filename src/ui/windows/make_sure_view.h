@@ -11,7 +11,8 @@ class MakeSureView : public BaseView {
 
   // A question asked while another one is open takes its place.
   static void Open(const std::string& title, const std::string& content, const std::string& okBtnTxt,
-                   const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_ = {}, CallBack cancelBack_ = {});
+                   const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_ = {},
+                   CallBack cancelBack_ = {});
 
   void OnShown() override;
   void SetParameters(const Parameters& args) override;

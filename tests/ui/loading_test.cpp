@@ -1,0 +1,93 @@
+#include "ui/windows/loading.h"
+
+#include "data/language_manager.h"
+#include "engine/graphics/world_camera.h"
+#include "engine/preferences.h"
+#include "tests/data/player.h"
+#include "tests/screen.h"
+#include "ui/framework/window_manager.h"
+#include "ui/widgets/title_render.h"
+
+namespace {
+class LoadingTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    FillTables();
+    Preferences::DeleteAll();
+    MapManager::sceneType = SceneType::Login;
+    prefabs["Prefabs/GUI/UIRoot"] =
+        "<node class='UIRoot'><node name='scene'/><node name='window'/><node name='msg'/><node name='top'/></node>";
+    prefabs["Prefabs/GUI/NickNameView"] = "<node class='BaseView'/>";
+    prefabs["Prefabs/GUI/TitleRender"] = "<text name='desc' class='TitleRender'/>";
+    Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
+  }
+  void TearDown() override {
+    ScreenTest::TearDown();
+    Preferences::DeleteAll();
+  }
+  Loading* Cover() {
+    Node* screen = ScreenTest::Make(
+        "<node class='Loading'><node name='loadView'/><node name='loginView'/><node name='waitingObj'/></node>");
+    return screen->Child(0)->Get<Loading>();
+  }
+  void Start() { EventSystem::DispatchEvent(EventType::GameInitComplete); }
+
+  TestFolder folder;
+};
+}  // namespace
+
+TEST_F(LoadingTest, ANewPlayerIsAskedForANameOnceTheCoverIsGone) {
+  Loading* cover = Cover();
+  EXPECT_TRUE(cover->node->Child("loginView")->IsActiveSelf() && !cover->node->Child("loadView")->IsActiveSelf());
+  Start();
+  EXPECT_TRUE(RemoteData::AccountId.starts_with("Account_1_"));
+  EXPECT_EQ(Preferences::GetString("AccountId"), RemoteData::AccountId);
+  Wait(0.6f);
+  EXPECT_FALSE(WindowManager::Instance()->HasWindow("NickNameView"));
+  Wait(0.2f);
+  EXPECT_TRUE(WindowManager::Instance()->HasWindow("NickNameView"));
+  EXPECT_FALSE(cover->node->IsActiveSelf());
+  EXPECT_EQ(MapManager::sceneType, SceneType::Login);
+  cover->ResetLoading();
+  EXPECT_TRUE(cover->node->IsActiveSelf() && cover->node->alpha == 1);
+}
+
+TEST_F(LoadingTest, AProfileMovesAlongOnlyFromASignedInAccount) {
+  for (int type : {1, 2}) {
+    Preferences::SetString("AccountId", "Old");
+    Preferences::SetInt("AccountType", type);
+    RemoteData::AccountId = "Old";
+    LocalData::Init();
+    LocalData::userData->set_nickname("Zoë");
+    LocalData::SaveUserData();
+    Loading* cover = Cover();
+    Start();
+    EXPECT_EQ(LocalData::userData->nickname(), type == 2 ? "Zoë" : "");
+    EXPECT_EQ(MapManager::sceneType, type == 2 ? SceneType::Home : SceneType::Login);
+    cover->node->Destroy();
+  }
+}
+
+TEST_F(LoadingTest, TitlesStandOverTheirThingAndFollowTheLanguage) {
+  NewLanguageCFG::items.Clear();
+  Node::Create("camera")->Add<WorldCamera>()->size = 3.75f;  // a world unit is 100 of the screen's
+  Node* thing = Node::Create("thing", Vec3{1, 0, 0});
+  auto* title = thing->Add<Title>();
+  title->titlePos = Node::Create("above", Vec3{0, 0.5f, 0}, thing);
+  title->titleLanguageId = "7";
+  Frame();
+  ASSERT_TRUE(title->titleRender);
+  Node* label = title->titleRender->node;
+  EXPECT_EQ(label->Get<Text>()->text, "7");
+  thing->position.x = 2;
+  Frame();
+  EXPECT_NEAR(label->WorldPosition().x, 200, 0.1);
+  EXPECT_NEAR(label->WorldPosition().y, 50, 0.1);
+  NewLanguageCFG::items.Add({"7", "Seven"});
+  EventSystem::DispatchEvent(EventType::UpdateLanguage);
+  EXPECT_EQ(label->Get<Text>()->text, "Seven");
+  thing->Destroy();
+  EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 0);
+  NewLanguageCFG::items.Clear();
+}
