@@ -12,7 +12,6 @@
 void MapManager::LoginEnter() {
   Clear();
   sceneType = SceneType::Home;
-  if (Loading::Instance) Loading::Instance->FadeDisable({});
 }
 
 void MapManager::Clear() {

@@ -39,7 +39,7 @@ class MapManager {
   static inline List<Ptr<MapRoom>> allRoomList;
   static inline List<Ptr<MapRoomDoor>> mapRoomDoorList;
 
-  // The first map after the start: the home, or the run under way.
+  // The first map after the start: the home, or the run under way. The title stays until it stands.
   static void LoginEnter();
   // Empties the loaded map.
   static void Clear();
