@@ -50,8 +50,10 @@ void ReplaceParts(Element drawing, Element changes) {
     if (part.type() != pugi::node_element) continue;
     Element old = FindPart(drawing, part.attribute("id").value());
     Element before = FindPart(drawing, part.attribute("data-before").value());
-    if (old) old.parent().insert_copy_before(part, old), old.parent().remove_child(old);
-    else if (before && part.attribute("data-before")) before.parent().insert_copy_before(part, before);
+    if (old) {
+      if (part.first_child() || part.attribute("d")) old.parent().insert_copy_before(part, old);
+      old.parent().remove_child(old);
+    } else if (before && part.attribute("data-before")) before.parent().insert_copy_before(part, before);
     else drawing.append_copy(part);
   }
 }
