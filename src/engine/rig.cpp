@@ -104,9 +104,10 @@ class Reader {
     int index = rig.PartIndex(name);
     if (index < 0) {
       index = int(rig.parts.size());
-      rig.parts.push_back({name, {}, -1});
+      rig.parts.push_back({name});
     }
     if (auto pivot = node.attribute("pivot")) rig.parts[size_t(index)].pivot = ReadPoint(pivot.value());
+    if (auto alpha = node.attribute("alpha")) rig.parts[size_t(index)].alpha = alpha.as_float();
     if (parent.empty()) return;
     int on = rig.PartIndex(parent);
     if (on < 0 || on >= index) Refuse(text, node.offset_debug(), "\"" + parent + "\" is no earlier part");
@@ -182,14 +183,14 @@ int Rig::PartIndex(const std::string& name) const {
   return -1;
 }
 
-void Rig::Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles,
-               std::vector<Placed>& out) const {
+void Rig::Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles, std::vector<Placed>& out) const {
   struct Local {
     Vec2 move, scale{1, 1};
     float turn = 0, alpha = 1, glow = 0;
   };
   static std::vector<Local> locals;
   locals.assign(parts.size(), {});
+  for (size_t i = 0; i < parts.size(); ++i) locals[i].alpha = parts[i].alpha;
   if (gesture)
     for (const Track& track : gesture->tracks) {
       Vec2 value = ValueAt(track.keys, time);

@@ -13,6 +13,7 @@ class Rig {
     std::string name;
     std::optional<Vec2> pivot;  // none: the middle of what is drawn
     int parent = -1;            // always an earlier part
+    float alpha = 1;            // unless a gesture says otherwise
   };
   enum class Motion : uint8_t { Move, Turn, Scale, Alpha, Glow };
   struct Key {
@@ -47,8 +48,7 @@ class Rig {
     Affine at;
     float alpha = 1, glow = 0;
   };
-  void Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles,
-            std::vector<Placed>& out) const;
+  void Pose(const Gesture* gesture, float time, const std::vector<Vec2>& middles, std::vector<Placed>& out) const;
 
   Vec2 feet;  // the point that stands on the figure's place
   std::vector<Part> parts;
