@@ -104,7 +104,8 @@ void Calibrate(Instruments& instruments) {
     bool drum = instrument.tones[0].pitch.Start() >= 20;
     instrument.even = 1;
     float loudness = Loudness(PlayInstrument(instrument, drum ? 1 : 330, 400, 1));
-    instrument.even = loudness > 0 ? 0.1f / loudness : 1;
+    float wanted = drum ? 0.17f : 0.1f;  // a stroke is over before ears have measured it
+    instrument.even = loudness > 0 ? wanted / loudness : 1;
   }
 }
 
