@@ -27,6 +27,10 @@ TEST(TextLayout, EveryLanguageHasItsLettersAndBreaksWhereItMay) {
     EXPECT_LE(layout.size.x, 200) << text;
     for (const PlacedLetter& letter : layout.letters) EXPECT_NE(letter.glyph, 0u) << text;
   }
+  TextLayout korean = LayOutText(ReadPlainText("구름은 작고 성질은 커요"), {.size = 20, .width = 150});
+  ASSERT_EQ(korean.lines, 2);
+  auto second = std::ranges::find_if(korean.letters, [&](auto& letter) { return letter.at.y != korean.letters[0].at.y; });
+  EXPECT_EQ(second->character, 7u) << "a word was cut";
 }
 
 TEST(TextLayout, LinesAreAlignedAndLongTextsShortened) {

@@ -2,6 +2,7 @@
 
 #include <unicode/brkiter.h>
 #include <unicode/uchar.h>
+#include <unicode/uscript.h>
 
 namespace {
 struct ShapedLetter {
@@ -156,10 +157,17 @@ class Typesetter {
                                         int32_t(paragraph.end - paragraph.begin));
       rules->setText(part);
       rules->first();
-      for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;)
-        breaks.push_back(paragraph.begin + size_t(part.countChar32(0, at)));
+      for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;) {
+        size_t place = paragraph.begin + size_t(part.countChar32(0, at));
+        if (place == paragraph.end || !IsHangul(place - 1) || !IsHangul(place)) breaks.push_back(place);
+      }
     }
     return breaks;
+  }
+
+  // Korean lines end between words, though the general rules would cut at any syllable.
+  bool IsHangul(size_t i) const {
+    return u_getIntPropertyValue(UChar32(text.characters[i]), UCHAR_SCRIPT) == USCRIPT_HANGUL;
   }
 
   // Cuts the lines that are too many and ends the last one in an ellipsis.
