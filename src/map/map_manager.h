@@ -5,6 +5,7 @@
 #include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
+#include "engine/singleton.h"
 #include "map/cell_table.h"
 #include "map/level_state.h"
 #include "map/map_resource_item.h"
@@ -12,11 +13,12 @@
 class MapRoom;
 class MapRoomDoor;
 struct LevelVo;
+struct MapSceneAsset;
 struct SceneVo;
 struct WorldLevelVo;
 struct WorldVo;
 
-class MapManager {
+class MapManager : public Singleton<MapManager> {
  public:
   static inline int HasCheckNewDay = 0;  // 1 while the home is loaded, 2 once it is shown
 
@@ -41,8 +43,14 @@ class MapManager {
 
   // The first map after the start: the home, or the run under way. The title stays until it stands.
   static void LoginEnter();
-  // Empties the loaded map.
+  static void EnterHome(bool isInit);
+  static void EnterTestRoom(const std::string& name = "Test");
+  // Empties the loaded map. Every entry begins with it.
   static void Clear();
+  // Puts "Scenes/" + resName in the place of the present scene; the callback builds the map in it, some pictures later.
+  static void LoadScene(const std::string& resName, std::function<void()> callback);
+  // Builds a map of one room.
+  static void CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset);
 
   // A cell is a vector of whole numbers; positions around (0, 0) up to one cell away on either side fall into cell 0.
   static constexpr LFloat textSize = 0.2_lf;
@@ -87,4 +95,5 @@ class MapManager {
  private:
   static inline CellTable<bool> mapPathData;  // the walkable cells
   static void RemoveAllObjects();
+  static void RemoveAllDoors();
 };

@@ -1,11 +1,16 @@
-// One room of the loaded map.
+// One room of the loaded map: its place on the level's grid, its doors, its scene, and what happens in it.
+// Directions of its sides: 1 up, 2 down, 3 left, 4 right.
 #pragma once
 #include "core/containers.h"
 #include "core/memory.h"
 #include "core/qtree.h"
+#include "map/cell_table.h"
+#include "map/level_state.h"
+#include "map/map_scene_asset.h"
 
 class ActorBase;
 class BaseObject;
+class MapRoomDoor;
 class MapScene;
 
 enum class RoomType {
@@ -17,6 +22,8 @@ enum class RoomType {
 
 class MapRoom {
  public:
+  using Gird = CellTable<Ptr<MapResourceItem>>;  // what lies on the level's cells
+
   MapRoom(RoomType roomType, int offsetX, int offsetY);
 
   static inline OrderedMap<int, Ptr<MapRoom>> roomDic;  // by roomId
@@ -24,12 +31,48 @@ class MapRoom {
   RoomType roomType;
   int offsetX, offsetY;  // the level's cell under the room's cell (0, 0)
   int mapSizeX = 0, mapSizeY = 0;
-  int mirrorType = 0;        // what MapSceneAsset::MirrorMap did to it
-  bool isBossDoor = false;   // its exit leads to a boss
-  List<int> nextDoorDirect;  // its sides with an exit of the level: 1 up, 2 down, 3 left, 4 right
+  int mirrorType = 0;  // what MapSceneAsset::MirrorMap did to it
+  std::string mapResName;
+  MapSceneAsset mapSceneAsset;
   Ptr<MapScene> mapScene;
   OrderedMap<int, List<Ptr<ActorBase>>> allUnits;  // by camp
   List<Ptr<BaseObject>> baseObjects;
   Ptr<QTree> qTree;
   std::unordered_map<Ptr<Collider>, Ptr<QTree>> findTree;  // where each moving collider is filed
+
+  // Where level generation attached it, and where it may still attach others.
+  int mapDirect = 0;
+  List<int> directs{1, 2, 3, 4};
+
+  // Doors. A slot is the first of two free cells along a side.
+  List<int> upPos, downPos, leftPos, rightPos;
+  List<Ptr<MapRoomDoor>> mapRoomDoor;  // each with this room as its room1
+  bool isBossDoor = false;             // its exit leads to a boss
+  List<int> nextDoorDirect;            // its sides with an exit of the level
+  List<int> GetAvaliable(int direct) { return mapSceneAsset.DoorSlots(direct, UsedSlots(direct)); }
+  void SetPos(int direct, int pos, Ptr<MapRoom> room);
+  bool ContainRoom(Ptr<MapRoom> room) const;
+
+  // Building, in this order.
+  void LoadAsset(const MapSceneAsset& asset, bool mirror);
+  void OpenDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird);
+  void OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, const List<LevelType>& levelTypes);
+  void AddBoder(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird);
+  void CreateScene();
+  Gird* mapRoomGird = nullptr;
+
+  LVector2 RandPos() const;  // a walkable cell of the level
+
+  // The players' view of it: its fog opens and closes from a place at the door.
+  void Enter(LVector2 pos);
+  void Leave(LVector2 pos);
+
+ private:
+  List<int>& UsedSlots(int direct);
+  void PlacePlayers();
+  void Carve(int direct, int slot, Gird& mapGird);
+
+  Ptr<MapResourceItem> openResourceItem;  // lies in the corridors
+  List<LVector2> openList;                // cells of the level cut open for them
+  List<LVector2> borderList;              // walled cells around the room, counted from it
 };

@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
+#include "map/room_light.h"
 #include "scene/scene_item_base.h"
 
 namespace {
@@ -119,13 +120,17 @@ void MapScene::RegisterTerrain() {
 void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBorderListPos) {
   Clear();
   RegisterTerrain();
+  Grid own;
+  if (!mapAllGird) own = GridOf(*Layer(MapEditorSortLayer::Floor1), CellKey(offsetX, offsetY));
+  const Grid& level = mapAllGird ? *mapAllGird : own;
   for (int value = 0; value < 10; ++value)
     if (MapLayerItem* layer = Layer(MapEditorSortLayer(value)))
-      BuildLayer(*layer, value == 0 && mapAllGird ? *mapAllGird : GridOf(*layer, CellKey(offsetX, offsetY)));
+      BuildLayer(*layer, value == 0 ? level : GridOf(*layer, CellKey(offsetX, offsetY)));
   if (MapManager::sceneType == SceneType::Home) return;
   CombineMaskMesh();
+  LayGroundBelow(level);
   if (addBorderListPos && topTile) FillBorder(*addBorderListPos);
-  CombineMesh();
+  CombineMesh(level);
 }
 
 void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
@@ -192,6 +197,29 @@ void MapScene::CombineMaskMesh() {
   roomMask->SetSize(mapRoom->isBossDoor, mapRoom->nextDoorDirect, offsetX, offsetY, {drawn.width, drawn.height});
 }
 
+// Hedges, drifts and shores have soft outlines: the room's floor shows beside them.
+void MapScene::LayGroundBelow(const Grid& level) {
+  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
+  const Sprite* ground = nullptr;
+  for (Ptr<MapResourceItem> tile : floor.items)
+    if (!ground && tile->itemType == MapEditorItemType::Floor && !tile->normalList.IsEmpty())
+      ground = tile->normalList[0].sprite;
+  if (!ground) return;
+  auto isNearOpen = [&](int x, int y) {
+    for (int i = x - 1; i <= x + 1; ++i)
+      for (int j = y - 2; j <= y + 1; ++j)
+        if (Ptr<MapResourceItem> tile = level.Get(i, j); tile && !IsWall(tile)) return true;
+    return false;
+  };
+  std::vector<MeshData::Tile> below;
+  for (int i = 0; i < floor.posList.Count(); ++i) {
+    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
+    if (floor.items[size_t(i)]->isNine && isNearOpen(x, y)) below.push_back({ground, CellCenter(x, y), {}});
+  }
+  auto& tiles = meshData.GetOrAdd(SortLayer::Ground).tiles;
+  tiles.insert(tiles.begin(), below.begin(), below.end());
+}
+
 void MapScene::FillBorder(const List<LVector2>& border) {
   MeshData& mesh = meshData[SortLayer::Top];
   const Sprite* sprite = topTile->center()[0].sprite;
@@ -199,13 +227,20 @@ void MapScene::FillBorder(const List<LVector2>& border) {
     mesh.tiles.push_back({sprite, CellCenter(cell.x.ToInt() + offsetX, cell.y.ToInt() + offsetY), {}});
 }
 
-void MapScene::CombineMesh() {
+void MapScene::CombineMesh(const Grid& level) {
+  constexpr int around = 8;  // cells whose shade still reaches the room
+  RoomLight light(offsetX - around, offsetY - around, mapSizeX + 2 * around, mapSizeY + 2 * around, [&](int x, int y) {
+    Ptr<MapResourceItem> tile = level.Get(x, y);
+    return !tile || IsWall(tile);
+  });
+  constexpr Color (RoomLight::*lightOf[])(Vec2) const = {&RoomLight::OnGround, &RoomLight::OnGround, &RoomLight::OnFace,
+                                                         &RoomLight::OnTop};
   constexpr SortingLayer layerOf[] = {SortingLayer::FarScene1, SortingLayer::TerrainSurface, SortingLayer::TerrainUp,
                                       SortingLayer::SceneUp};
   for (auto& [sortLayer, mesh] : meshData) {
     if (mesh.tiles.empty()) continue;
     auto* renderer = Node::Create("SceneMeshCombine")->Add<MeshRenderer>();
-    renderer->mesh = mesh.Build();
+    renderer->mesh = mesh.Build([&, shade = lightOf[int(sortLayer)]](Vec2 place) { return (light.*shade)(place); });
     renderer->texture = mesh.tiles[0].sprite->texture;
     renderer->layer = layerOf[int(sortLayer)];
     if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize;

@@ -37,8 +37,9 @@ class MapScene : public MapSceneAsset {
   void AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid& neighbours);
   void PlaceObject(int x, int y, Ptr<MapResourceItem> tile);
   void CombineMaskMesh();
+  void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);
-  void CombineMesh();
+  void CombineMesh(const Grid& level);
 
   OrderedMap<SortLayer, MeshData> meshData;
   MeshData maskMeshData;         // every sprite tile of the room

@@ -17,18 +17,22 @@ Rect MeshData::Bounds() const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-std::shared_ptr<const Mesh> MeshData::Build() const {
+std::shared_ptr<const Mesh> MeshData::Build(const std::function<Color(Vec2)>& light) const {
   std::vector<Vertex> corners;
   corners.reserve(tiles.size() * 4);
+  auto add = [&](float x, float y, float u, float v) {
+    Vertex& corner = corners.emplace_back(Vertex{{x, y}, {u, v}, {}});
+    PutColor(light({x, y}), false, corner.color);
+  };
   for (const Tile& tile : tiles) {
     Rect place = tile.Place();
     const Rect &drawn = tile.sprite->drawn, &uv = tile.sprite->uv;
     float x = place.x + drawn.x * worldUnitsPerPixel, y = place.y + drawn.y * worldUnitsPerPixel;
     float w = drawn.width * worldUnitsPerPixel, h = drawn.height * worldUnitsPerPixel;
-    corners.push_back({{x, y}, {uv.x, uv.y}, {255, 255, 255, 255}});
-    corners.push_back({{x + w, y}, {uv.x + uv.width, uv.y}, {255, 255, 255, 255}});
-    corners.push_back({{x + w, y + h}, {uv.x + uv.width, uv.y + uv.height}, {255, 255, 255, 255}});
-    corners.push_back({{x, y + h}, {uv.x, uv.y + uv.height}, {255, 255, 255, 255}});
+    add(x, y, uv.x, uv.y);
+    add(x + w, y, uv.x + uv.width, uv.y);
+    add(x + w, y + h, uv.x + uv.width, uv.y + uv.height);
+    add(x, y + h, uv.x, uv.y + uv.height);
   }
   return std::make_shared<Mesh>(std::move(corners));
 }

@@ -11,5 +11,6 @@ struct MeshData {
   std::vector<Tile> tiles;
 
   Rect Bounds() const;
-  std::shared_ptr<const Mesh> Build() const;
+  // The light multiplies the sprites' colours at each corner.
+  std::shared_ptr<const Mesh> Build(const std::function<Color(Vec2 place)>& light) const;
 };
