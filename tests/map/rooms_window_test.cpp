@@ -151,6 +151,9 @@ TEST_F(RoomsOnScreen, TheFogOpensAndAClickLeadsAroundWallsAndWater) {
   LVector2 wanted = MapManager::GetPos({122, 111});  // behind the pond
   Vec2 click = WorldToInterface({wanted.x.ToFloat(), wanted.y.ToFloat()});
   InputScript("1 down 1 " + std::to_string(click.x) + " " + std::to_string(click.y)).Play(1);
+  RunFrame(1 / 30.f);
+  Input::BeginFrame();
+  InputScript("1 up 1").Play(1);
   for (int i = 0; i < 300 && !(walker->logicPosition == wanted); ++i) {
     RunFrame(1 / 30.f);
     Input::BeginFrame();

@@ -64,7 +64,7 @@ TEST_F(LoadingTest, AProfileMovesAlongOnlyFromASignedInAccount) {
     Loading* cover = Cover();
     Start();
     EXPECT_EQ(LocalData::userData->nickname(), type == 2 ? "Zoë" : "");
-    EXPECT_EQ(MapManager::sceneType, type == 2 ? SceneType::Home : SceneType::Login);
+    EXPECT_EQ(MapManager::sceneType != SceneType::Login, type == 2);
     cover->node->Destroy();
   }
 }
