@@ -46,7 +46,7 @@ TEST(Synth, LoopsCloseWithoutASeam) {
   Stereo end = RenderTrack(book.song, book.song.tracks[2], reader.instruments);
   Stereo hum = RenderEffect(book.sounds[0], reader.instruments);
   EXPECT_EQ(loop.Size(), size_t(4 * SampleRate));
-  EXPECT_EQ(intro.Size(), size_t(8 * SampleRate));
+  EXPECT_NEAR(double(intro.Size()), 8.0 * SampleRate, 0.03 * SampleRate);
   EXPECT_GT(end.Size(), loop.Size());
   EXPECT_EQ(hum.Size(), size_t(SampleRate / 2));
   for (const Stereo* sound : {&loop, &hum}) {

@@ -5,7 +5,7 @@
 
 namespace {
 // Counts up when the synthesiser itself sounds different, so that everything is made anew.
-constexpr int SynthVersion = 3;
+constexpr int SynthVersion = 4;
 const std::string sharedInstruments = "Sounds/Instruments.snd";
 
 struct SoundJob {

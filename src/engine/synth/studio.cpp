@@ -6,6 +6,8 @@
 
 namespace {
 constexpr float Ceiling = 0.5f;  // -6 dB
+// What follows an intro is started by the next picture and heard with the next buffer: so much later, in seconds.
+constexpr float FollowDelay = 0.025f;
 
 Stereo PlayInstrument(const Instrument& instrument, float hz, float lengthMs, uint32_t seed) {
   Stereo sound;
@@ -144,7 +146,7 @@ Stereo RenderTrack(const Song& song, const Track& track, const Instruments& inst
   dry.Add(Reverb(room, song.hall), 0, 1, 1);
   size_t length = size_t(performance.length * SampleRate);
   if (track.kind == Track::Loop) FoldTail(dry, length);
-  if (track.kind == Track::Intro) dry.Resize(length);
+  if (track.kind == Track::Intro) dry.Resize(length - size_t(FollowDelay * SampleRate));
   Scale(dry, Decibel(song.level));
   for (float& sample : dry.left) sample = Limit(sample);
   for (float& sample : dry.right) sample = Limit(sample);
