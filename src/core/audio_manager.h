@@ -1,13 +1,13 @@
-// The game's sounds: one player for the music, and as many for everything else as sound at the same time. Nothing in the
-// simulation waits for a sound.
+// The game's sounds: one player for the music, and as many for everything else as sound at the same time. Nothing in
+// the simulation waits for a sound.
 #pragma once
 #include "engine/audio.h"
 #include "engine/singleton.h"
 
 enum class AudioType { SoundEffect = 0, BackgroundMusic = 1 };
 
-// Plays one sound, and can hold another one that follows when the source falls silent: music after its intro, the hum of
-// a beam after its crack.
+// Plays one sound, and can hold another one that follows when the source falls silent: music after its intro, the hum
+// of a beam after its crack.
 class AudioPlayer : public Component {
  public:
   Handle<AudioSource> audioSource;

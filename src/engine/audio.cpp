@@ -15,8 +15,7 @@ std::vector<int> freeChannels;
 const AudioSource* musician = nullptr;  // whose clip the one music stream plays
 
 bool OpenDevice() {
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-         Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, 512, nullptr, 0) == 0;
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, 512, nullptr, 0) == 0;
 }
 
 int WatchDevices(void*, SDL_Event* event) {

@@ -19,8 +19,8 @@ void CloseAudio();
 class AudioSource : public Component {
  public:
   std::shared_ptr<AudioClip> clip;
-  bool loop = false;       // counts from the next Play
-  float pitchSpread = 0;   // sounds that do not loop are played up to so much higher or lower, so that none wears out
+  bool loop = false;      // counts from the next Play
+  float pitchSpread = 0;  // sounds that do not loop are played up to so much higher or lower, so that none wears out
 
   void Play();
   void Stop();

@@ -2,7 +2,7 @@
 #include "engine/synth/studio.h"
 
 namespace {
-struct Reader {
+struct SoundReader {
   Instruments instruments;
   std::vector<std::string> problems;
 
@@ -23,7 +23,7 @@ float Step(const Stereo& sound, size_t from, size_t to) { return std::fabs(sound
 }  // namespace
 
 TEST(Synth, ScoreBecomesNotesOfItsKeyAndChords) {
-  Reader reader;
+  SoundReader reader;
   SoundBook book = reader.Read(song);
   ASSERT_TRUE(reader.problems.empty()) << reader.problems[0];
   auto [notes, length] = Perform(book.song, book.song.tracks[0]);
@@ -39,7 +39,7 @@ TEST(Synth, ScoreBecomesNotesOfItsKeyAndChords) {
 }
 
 TEST(Synth, LoopsCloseWithoutASeam) {
-  Reader reader;
+  SoundReader reader;
   SoundBook book = reader.Read(song + "sound hum loop 500\n  0 noise 300 800 hold 800 attack 5\n");
   Stereo loop = RenderTrack(book.song, book.song.tracks[0], reader.instruments);
   Stereo intro = RenderTrack(book.song, book.song.tracks[1], reader.instruments);
@@ -68,7 +68,7 @@ TEST(Synth, NamesTheLineAndColumnOfAMistake) {
       {"instrument i\n  sine 1\npart p i\nsection s\n  chords 1 | 4 | 5\n  p 1 | 1", "4:1 part \"p\" has 2 bars of 3"},
       {"track t play nothing", "1:14 unknown section \"nothing\""}};
   for (auto& [text, problem] : cases) {
-    Reader reader;
+    SoundReader reader;
     reader.Read(text);
     ASSERT_EQ(reader.problems.size(), 1u) << text;
     EXPECT_EQ(reader.problems[0], problem);

@@ -45,10 +45,9 @@ void BakeSounds(Baker& baker) {
       if (baker.Baked(folder + name, 512).find(mark) == std::string::npos) jobs.push_back({folder + name, mark, make});
     };
     for (const SoundEffect& sound : open.book.sounds)
-      add(sound.name, [&sound, &open](const std::string& mark) {
-        return WaveFile(RenderEffect(sound, open.instruments), mark);
-      });
-    for (const Track& track : open.book.song.tracks)
+      add(sound.name,
+          [&sound, &open](const std::string& mark) { return WaveFile(RenderEffect(sound, open.instruments), mark); });
+    for (const SongTrack& track : open.book.song.tracks)
       add(track.name, [&track, &open](const std::string& mark) {
         return VorbisFile(RenderTrack(open.book.song, track, open.instruments), mark);
       });

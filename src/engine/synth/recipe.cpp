@@ -6,46 +6,66 @@
 #include <stdexcept>
 
 namespace {
-struct Word {
+struct RecipeWord {
   std::string text;
   int column;
 };
 
 struct RecipeError : std::runtime_error {
   int column;
-  RecipeError(const Word& word, const std::string& text) : std::runtime_error(text), column(word.column) {}
+  RecipeError(const RecipeWord& word, const std::string& text) : std::runtime_error(text), column(word.column) {}
 };
 
-const std::map<std::string, Wave> waves = {
+const std::map<std::string, Wave> waveNames = {
     {"sine", Wave::Sine},   {"tri", Wave::Triangle},    {"saw", Wave::Saw},     {"square", Wave::Square},
     {"noise", Wave::Noise}, {"crackle", Wave::Crackle}, {"pluck", Wave::Pluck}, {"voice", Wave::Voice}};
 
-const std::map<std::string, Slide Tone::*> toneOptions = {
-    {"gain", &Tone::gain},       {"attack", &Tone::attack},   {"hold", &Tone::hold},
-    {"decay", &Tone::decay},     {"curve", &Tone::curve},     {"sustain", &Tone::sustain},
-    {"release", &Tone::release}, {"tremolo", &Tone::tremolo}, {"tremolorate", &Tone::tremoloRate},
-    {"vibrato", &Tone::vibrato}, {"vibratorate", &Tone::vibratoRate},
-    {"fm", &Tone::fm},           {"ratio", &Tone::ratio},     {"pulse", &Tone::pulse},
-    {"rate", &Tone::rate},       {"bright", &Tone::bright},   {"vowel", &Tone::vowel},
-    {"size", &Tone::size},       {"low", &Tone::low},         {"high", &Tone::high},
-    {"q", &Tone::q},             {"drive", &Tone::drive},     {"wide", &Tone::wide},
-    {"pan", &Tone::pan},         {"repeat", &Tone::repeat},   {"every", &Tone::every},
-    {"fade", &Tone::fade}};
+const std::map<std::string, Slide Tone::*> toneOptions = {{"gain", &Tone::gain},
+                                                          {"attack", &Tone::attack},
+                                                          {"hold", &Tone::hold},
+                                                          {"decay", &Tone::decay},
+                                                          {"curve", &Tone::curve},
+                                                          {"sustain", &Tone::sustain},
+                                                          {"release", &Tone::release},
+                                                          {"tremolo", &Tone::tremolo},
+                                                          {"tremolorate", &Tone::tremoloRate},
+                                                          {"vibrato", &Tone::vibrato},
+                                                          {"vibratorate", &Tone::vibratoRate},
+                                                          {"fm", &Tone::fm},
+                                                          {"ratio", &Tone::ratio},
+                                                          {"pulse", &Tone::pulse},
+                                                          {"rate", &Tone::rate},
+                                                          {"bright", &Tone::bright},
+                                                          {"vowel", &Tone::vowel},
+                                                          {"size", &Tone::size},
+                                                          {"low", &Tone::low},
+                                                          {"high", &Tone::high},
+                                                          {"q", &Tone::q},
+                                                          {"drive", &Tone::drive},
+                                                          {"wide", &Tone::wide},
+                                                          {"pan", &Tone::pan},
+                                                          {"repeat", &Tone::repeat},
+                                                          {"every", &Tone::every},
+                                                          {"fade", &Tone::fade}};
 
 const std::map<std::string, float SoundEffect::*> soundOptions = {
     {"level", &SoundEffect::level}, {"loop", &SoundEffect::loop}, {"room", &SoundEffect::room}};
 
-const std::map<std::string, float Part::*> partOptions = {{"gain", &Part::gain},     {"pan", &Part::pan},
-                                                          {"room", &Part::room},     {"octave", &Part::octave},
-                                                          {"legato", &Part::legato}};
+const std::map<std::string, float BandPart::*> partOptions = {{"gain", &BandPart::gain},
+                                                              {"pan", &BandPart::pan},
+                                                              {"room", &BandPart::room},
+                                                              {"octave", &BandPart::octave},
+                                                              {"legato", &BandPart::legato}};
 
-const std::map<std::string, float Song::*> songSettings = {
-    {"tempo", &Song::tempo}, {"meter", &Song::meter}, {"swing", &Song::swing},
-    {"level", &Song::level}, {"hall", &Song::hall}};
+const std::map<std::string, float Song::*> songSettings = {{"tempo", &Song::tempo},
+                                                           {"meter", &Song::meter},
+                                                           {"swing", &Song::swing},
+                                                           {"level", &Song::level},
+                                                           {"hall", &Song::hall}};
 
 const std::map<std::string, std::array<int, 7>> modes = {
-    {"major", {0, 2, 4, 5, 7, 9, 11}},  {"minor", {0, 2, 3, 5, 7, 8, 10}},      {"dorian", {0, 2, 3, 5, 7, 9, 10}},
-    {"lydian", {0, 2, 4, 6, 7, 9, 11}}, {"mixolydian", {0, 2, 4, 5, 7, 9, 10}}, {"phrygian", {0, 1, 3, 5, 7, 8, 10}},
+    {"major", {0, 2, 4, 5, 7, 9, 11}},   {"minor", {0, 2, 3, 5, 7, 8, 10}},      {"dorian", {0, 2, 3, 5, 7, 9, 10}},
+    {"lydian", {0, 2, 4, 6, 7, 9, 11}},  {"mixolydian", {0, 2, 4, 5, 7, 9, 10}}, {"phrygian", {0, 1, 3, 5, 7, 8, 10}},
     {"harmonic", {0, 2, 3, 5, 7, 8, 11}}};
 
 // "C5", "F#4"
@@ -65,19 +85,20 @@ std::optional<float> Number(const std::string& text) {
   return value;
 }
 
-float ReadNumber(const Word& word) {
+float ReadNumber(const RecipeWord& word) {
   if (auto number = Number(word.text)) return *number;
   throw RecipeError(word, "a number is needed, not \"" + word.text + "\"");
 }
 
-Slide ReadSlide(const Word& word) {
+Slide ReadSlide(const RecipeWord& word) {
   static const std::string vowels = "aeiou";
   Slide slide(0);
   slide.points.clear();
   std::istringstream parts(word.text);
   for (std::string part; std::getline(parts, part, '>');) {
     if (part.size() > 1 && part.back() == 'x') slide.timesPitch = true, part.pop_back();
-    if (part.size() == 1 && vowels.find(part[0]) != std::string::npos) slide.points.push_back(float(vowels.find(part[0])));
+    if (part.size() == 1 && vowels.find(part[0]) != std::string::npos)
+      slide.points.push_back(float(vowels.find(part[0])));
     else if (auto hz = NoteHz(part)) slide.points.push_back(*hz);
     else if (auto number = Number(part)) slide.points.push_back(*number);
     else throw RecipeError(word, "a number, a note or a slide is needed, not \"" + word.text + "\"");
@@ -86,8 +107,8 @@ Slide ReadSlide(const Word& word) {
   return slide;
 }
 
-std::vector<Word> Words(const std::string& line) {
-  std::vector<Word> words;
+std::vector<RecipeWord> RecipeWords(const std::string& line) {
+  std::vector<RecipeWord> words;
   for (size_t i = 0; i < line.size();) {
     if (line[i] == '#' && (i == 0 || line[i - 1] == ' ') && (i + 1 == line.size() || line[i + 1] == ' ')) break;
     size_t end = std::min(line.find(' ', i), line.size());
@@ -97,11 +118,11 @@ std::vector<Word> Words(const std::string& line) {
   return words;
 }
 
-class Reader {
+class RecipeReader {
  public:
-  Reader(SoundBook& book, Instruments& instruments) : book(book), instruments(instruments) {}
+  RecipeReader(SoundBook& book, Instruments& instruments) : book(book), instruments(instruments) {}
 
-  void ReadLine(const std::vector<Word>& line, int number) {
+  void ReadLine(const std::vector<RecipeWord>& line, int number) {
     words = line, lineNumber = number;
     const std::string& first = words[0].text;
     if (first == "instrument") return block = InInstrument, instrument = Text(1), void(instruments[instrument] = {});
@@ -121,13 +142,13 @@ class Reader {
  private:
   SoundBook& book;
   Instruments& instruments;
-  std::vector<Word> words;
+  std::vector<RecipeWord> words;
   enum { Nowhere, InInstrument, InSound, InSection } block = Nowhere;
   std::string instrument;
-  Section* section = nullptr;
+  SongSection* section = nullptr;
   int lineNumber = 0;
 
-  const Word& At(size_t i) const {
+  const RecipeWord& At(size_t i) const {
     if (i < words.size()) return words[i];
     throw RecipeError(words.back(), "something is missing after \"" + words.back().text + "\"");
   }
@@ -145,8 +166,8 @@ class Reader {
 
   Tone ReadTone(size_t i, bool timed) {
     Tone tone;
-    auto wave = waves.find(Text(i));
-    if (wave == waves.end()) throw RecipeError(words[i], "unknown wave \"" + words[i].text + "\"");
+    auto wave = waveNames.find(Text(i));
+    if (wave == waveNames.end()) throw RecipeError(words[i], "unknown wave \"" + words[i].text + "\"");
     tone.wave = wave->second;
     ReadRest(tone, i, timed);
     return tone;
@@ -156,7 +177,7 @@ class Reader {
     if (timed) tone.length = ReadNumber(At(i + 2));
     if (tone.pitch.Start() <= 0 || tone.length < 0) throw RecipeError(words[i], "pitch and length must be above 0");
     ReadOptions(i + (timed ? 3 : 2), toneOptions,
-                [&](Slide Tone::*option, const Word& value) { tone.*option = ReadSlide(value); });
+                [&](Slide Tone::*option, const RecipeWord& value) { tone.*option = ReadSlide(value); });
   }
 
   Stroke ReadStroke() {
@@ -172,13 +193,16 @@ class Reader {
     block = InSound;
     SoundEffect& sound = book.sounds.emplace_back();
     sound.name = Text(1);
-    ReadOptions(2, soundOptions, [&](float SoundEffect::*option, const Word& value) { sound.*option = ReadNumber(value); });
+    ReadOptions(2, soundOptions,
+                [&](float SoundEffect::*option, const RecipeWord& value) { sound.*option = ReadNumber(value); });
   }
 
   void AddPart() {
-    Part part{Text(1), Text(2)};
-    if (!instruments.contains(part.instrument)) throw RecipeError(words[2], "unknown instrument \"" + part.instrument + "\"");
-    ReadOptions(3, partOptions, [&](float Part::*option, const Word& value) { part.*option = ReadNumber(value); });
+    BandPart part{Text(1), Text(2)};
+    if (!instruments.contains(part.instrument))
+      throw RecipeError(words[2], "unknown instrument \"" + part.instrument + "\"");
+    ReadOptions(3, partOptions,
+                [&](float BandPart::*option, const RecipeWord& value) { part.*option = ReadNumber(value); });
     book.song.parts.push_back(part);
   }
 
@@ -200,15 +224,15 @@ class Reader {
     std::string text;
     for (size_t i = 1; i < words.size(); i++) text += words[i].text + " ";
     bool known = words[0].text == "chords";
-    for (const Part& part : book.song.parts) known |= part.name == words[0].text;
+    for (const BandPart& part : book.song.parts) known |= part.name == words[0].text;
     if (!known) throw RecipeError(words[0], "unknown part \"" + words[0].text + "\"");
     try {
       auto read = ReadBars(text);
       bool isChords = words[0].text == "chords";
-      for (const Bar& bar : read)
-        for (const Cell& cell : bar)
+      for (const ScoreBar& bar : read)
+        for (const ScoreCell& cell : bar)
           if (isChords && cell.pitches.empty()) throw std::runtime_error("a chord is named by its step, 1 to 7");
-      std::vector<Bar>& bars = isChords ? section->chords : section->bars[words[0].text];
+      std::vector<ScoreBar>& bars = isChords ? section->chords : section->bars[words[0].text];
       bars.insert(bars.end(), read.begin(), read.end());
     } catch (std::runtime_error& error) {
       throw RecipeError(words[0], error.what());
@@ -217,12 +241,12 @@ class Reader {
 
   // track NAME [intro | once] [tempo N] [without PART ...] play SECTION ...
   void AddTrack() {
-    Track track;
+    SongTrack track;
     track.name = Text(1);
     size_t i = 2;
     for (; Text(i) != "play"; i++) {
-      if (Text(i) == "intro") track.kind = Track::Intro;
-      else if (Text(i) == "once") track.kind = Track::Once;
+      if (Text(i) == "intro") track.kind = SongTrack::Intro;
+      else if (Text(i) == "once") track.kind = SongTrack::Once;
       else if (Text(i) == "tempo") track.tempo = ReadNumber(At(++i));
       else if (Text(i) != "without") track.without.push_back(Text(i));
     }
@@ -243,19 +267,20 @@ void CheckBars(const Song& song, const ReportProblem& report) {
     if (!section.chords.empty() && length % section.chords.size()) report(section.line, 1, "the chords come out odd");
     for (auto& [part, bars] : section.bars)
       if (length % bars.size())
-        report(section.line, 1, "part \"" + part + "\" has " + std::to_string(bars.size()) + " bars of " + std::to_string(length));
+        report(section.line, 1,
+               "part \"" + part + "\" has " + std::to_string(bars.size()) + " bars of " + std::to_string(length));
   }
 }
 }  // namespace
 
 SoundBook ReadSoundBook(const std::string& text, Instruments& instruments, const ReportProblem& report) {
   SoundBook book;
-  Reader reader(book, instruments);
+  RecipeReader reader(book, instruments);
   std::istringstream lines(text);
   int number = 0;
   for (std::string line; std::getline(lines, line);) {
     number++;
-    auto words = Words(line);
+    auto words = RecipeWords(line);
     if (words.empty()) continue;
     try {
       reader.ReadLine(words, number);

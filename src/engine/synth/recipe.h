@@ -14,7 +14,8 @@ struct Instrument {
 };
 using Instruments = std::map<std::string, Instrument>;
 
-// One line of a sound effect: a tone, or a note of an instrument (then only the tone's times, pitch, gain and pan count).
+// One line of a sound effect: a tone, or a note of an instrument (then only the tone's times, pitch, gain and pan
+// count).
 struct Stroke {
   Tone tone;
   std::string instrument;

@@ -5,27 +5,27 @@
 #include <stdexcept>
 
 namespace {
-Cell ReadCell(const std::string& text) {
-  Cell cell;
+ScoreCell ReadCell(const std::string& text) {
+  ScoreCell cell;
   if (text == ".") return cell;
-  if (text == "-") return cell.kind = Cell::Hold, cell;
+  if (text == "-") return cell.kind = ScoreCell::Hold, cell;
   int alter = 0;
   for (size_t i = 0; i < text.size(); i++) {
     char c = text[i];
     bool flat = c == 'b' && i + 1 < text.size() && text[i + 1] >= '1' && text[i + 1] <= '7';
     if (c == '!') cell.force = 1.35f;
     else if (c == '?') cell.force = 0.6f;
-    else if (c == 'x') cell.kind = Cell::Hit;
+    else if (c == 'x') cell.kind = ScoreCell::Hit;
     else if (c == '#' || flat) alter = flat ? -1 : 1;
     else if ((c == '\'' || c == ',') && !cell.pitches.empty()) cell.pitches.back().octave += c == '\'' ? 1 : -1;
     else if ((c >= '1' && c <= '7') || (c >= 'a' && c <= 'd')) {
       bool ofChord = c >= 'a';
       cell.pitches.push_back({c - (ofChord ? 'a' : '1'), 0, alter, ofChord});
-      cell.kind = Cell::Play;
+      cell.kind = ScoreCell::Play;
       alter = 0;
     } else throw std::runtime_error("no note: \"" + text + "\"");
   }
-  if (cell.kind == Cell::Rest) throw std::runtime_error("no note: \"" + text + "\"");
+  if (cell.kind == ScoreCell::Rest) throw std::runtime_error("no note: \"" + text + "\"");
   return cell;
 }
 
@@ -35,11 +35,11 @@ struct Chord {
 
 class Performer {
  public:
-  Performer(const Song& song, const Track& track)
+  Performer(const Song& song, const SongTrack& track)
       : song(song), beat(60 / (track.tempo > 0 ? track.tempo : song.tempo)), barLength(beat * song.meter) {}
 
-  void Play(const Section& section, const Track& track) {
-    for (const Part& part : song.parts) {
+  void Play(const SongSection& section, const SongTrack& track) {
+    for (const BandPart& part : song.parts) {
       if (std::count(track.without.begin(), track.without.end(), part.name)) continue;
       auto bars = section.bars.find(part.name);
       if (bars != section.bars.end()) PlayPart(section, part, bars->second);
@@ -47,28 +47,28 @@ class Performer {
     time += barLength * double(section.Length());
   }
 
-  std::vector<Note> notes;
+  std::vector<BandNote> notes;
   double time = 0;
 
  private:
   const Song& song;
   double beat, barLength;
 
-  void PlayPart(const Section& section, const Part& part, const std::vector<Bar>& bars) {
+  void PlayPart(const SongSection& section, const BandPart& part, const std::vector<ScoreBar>& bars) {
     size_t sounding = notes.size();  // the first note of the latest cell, which a hold makes longer
     for (size_t i = 0; i < section.Length(); i++) {
-      const Bar& bar = bars[i % bars.size()];
+      const ScoreBar& bar = bars[i % bars.size()];
       double share = song.meter / double(bar.size());  // beats
       for (size_t j = 0; j < bar.size(); j++) {
         double from = Swung(share * double(j)), to = Swung(share * double(j + 1));
         double start = time + barLength * double(i) + from * beat, length = (to - from) * beat;
-        const Cell& cell = bar[j];
-        if (cell.kind == Cell::Hold)
+        const ScoreCell& cell = bar[j];
+        if (cell.kind == ScoreCell::Hold)
           for (size_t n = sounding; n < notes.size(); n++) notes[n].length += length * part.legato;
-        if (cell.kind == Cell::Hold) continue;
+        if (cell.kind == ScoreCell::Hold) continue;
         sounding = notes.size();
         float force = cell.force * Touch(i * 64 + j);
-        if (cell.kind == Cell::Hit) notes.push_back({&part, 1, start, length, force});
+        if (cell.kind == ScoreCell::Hit) notes.push_back({&part, 1, start, length, force});
         Chord chord = ChordAt(section, i, double(j) / double(bar.size()));
         for (const WrittenPitch& pitch : cell.pitches)
           notes.push_back({&part, Pitch(pitch, chord, part), start, length * part.legato, force});
@@ -85,15 +85,15 @@ class Performer {
   // No hand strikes twice the same.
   static float Touch(size_t n) { return 0.92f + 0.16f * float((n * 2654435761u >> 8) % 97) / 96; }
 
-  static Chord ChordAt(const Section& section, size_t bar, double part) {
+  static Chord ChordAt(const SongSection& section, size_t bar, double part) {
     if (section.chords.empty()) return {};
-    const Bar& cells = section.chords[bar % section.chords.size()];
+    const ScoreBar& cells = section.chords[bar % section.chords.size()];
     const WrittenPitch& root = cells[size_t(part * double(cells.size()) + 1e-6)].pitches.at(0);
     // Chords from the fifth step up lie below the tonic, so that parts do not leap from chord to chord.
     return {root.step >= 4 ? root.step - 7 : root.step, root.sharp};
   }
 
-  float Pitch(const WrittenPitch& pitch, Chord chord, const Part& part) const {
+  float Pitch(const WrittenPitch& pitch, Chord chord, const BandPart& part) const {
     constexpr int thirds[] = {0, 2, 4, 6};
     int step = pitch.ofChord ? chord.root + thirds[pitch.step] : pitch.step;
     int sharp = pitch.sharp + (pitch.ofChord && pitch.step == 0 ? chord.sharp : 0);
@@ -104,24 +104,24 @@ class Performer {
 };
 }  // namespace
 
-size_t Section::Length() const {
+size_t SongSection::Length() const {
   size_t length = chords.size();
   for (auto& [part, own] : bars) length = std::max(length, own.size());
   return length;
 }
 
-std::vector<Bar> ReadBars(const std::string& text) {
-  std::vector<Bar> bars(1);
+std::vector<ScoreBar> ReadBars(const std::string& text) {
+  std::vector<ScoreBar> bars(1);
   std::istringstream words(text);
   for (std::string word; words >> word;)
     if (word == "|") bars.emplace_back();
     else bars.back().push_back(ReadCell(word));
-  for (const Bar& bar : bars)
+  for (const ScoreBar& bar : bars)
     if (bar.empty()) throw std::runtime_error("an empty bar");
   return bars;
 }
 
-Performance Perform(const Song& song, const Track& track) {
+SongPerformance Perform(const Song& song, const SongTrack& track) {
   Performer performer(song, track);
   for (const std::string& name : track.sections) performer.Play(song.sections.at(name), track);
   return {std::move(performer.notes), performer.time};

@@ -91,11 +91,11 @@ void CrossFade(Stereo& sound, size_t length) {
 }
 
 // Equal notes are played once and put down wherever they stand.
-using Takes = std::map<std::tuple<const Part*, float, int>, std::vector<const Note*>>;
+using Takes = std::map<std::tuple<const BandPart*, float, int>, std::vector<const BandNote*>>;
 
-Takes SortTakes(const std::vector<Note>& notes) {
+Takes SortTakes(const std::vector<BandNote>& notes) {
   Takes takes;
-  for (const Note& note : notes) takes[{note.part, note.hz, int(note.length * 250)}].push_back(&note);
+  for (const BandNote& note : notes) takes[{note.part, note.hz, int(note.length * 250)}].push_back(&note);
   return takes;
 }
 }  // namespace
@@ -128,14 +128,14 @@ Stereo RenderEffect(const SoundEffect& effect, const Instruments& instruments) {
   return sound;
 }
 
-Stereo RenderTrack(const Song& song, const Track& track, const Instruments& instruments) {
-  Performance performance = Perform(song, track);
+Stereo RenderTrack(const Song& song, const SongTrack& track, const Instruments& instruments) {
+  SongPerformance performance = Perform(song, track);
   Stereo dry, room;
   uint32_t seed = 1;
   for (auto& [take, notes] : SortTakes(performance.notes)) {
     auto& [part, hz, length] = take;
     Stereo sound = PlayInstrument(instruments.at(part->instrument), hz, float(notes[0]->length * 1000), seed += 10);
-    for (const Note* note : notes) {
+    for (const BandNote* note : notes) {
       float gain = part->gain * note->force;
       float left = gain * std::min(1 - part->pan, 1.0f), right = gain * std::min(1 + part->pan, 1.0f);
       size_t at = size_t(note->start * SampleRate);
@@ -145,12 +145,12 @@ Stereo RenderTrack(const Song& song, const Track& track, const Instruments& inst
   }
   dry.Add(Reverb(room, song.hall), 0, 1, 1);
   size_t length = size_t(performance.length * SampleRate);
-  if (track.kind == Track::Loop) FoldTail(dry, length);
-  if (track.kind == Track::Intro) dry.Resize(length - size_t(FollowDelay * SampleRate));
+  if (track.kind == SongTrack::Loop) FoldTail(dry, length);
+  if (track.kind == SongTrack::Intro) dry.Resize(length - size_t(FollowDelay * SampleRate));
   Scale(dry, Decibel(song.level));
   for (float& sample : dry.left) sample = Limit(sample);
   for (float& sample : dry.right) sample = Limit(sample);
-  if (track.kind == Track::Intro) FadeOut(dry, SampleRate / 100);
-  if (track.kind == Track::Once) CutSilence(dry);
+  if (track.kind == SongTrack::Intro) FadeOut(dry, SampleRate / 100);
+  if (track.kind == SongTrack::Once) CutSilence(dry);
   return dry;
 }

@@ -6,4 +6,4 @@
 void Calibrate(Instruments& instruments);
 
 Stereo RenderEffect(const SoundEffect& effect, const Instruments& instruments);
-Stereo RenderTrack(const Song& song, const Track& track, const Instruments& instruments);
+Stereo RenderTrack(const Song& song, const SongTrack& track, const Instruments& instruments);

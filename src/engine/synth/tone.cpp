@@ -81,14 +81,22 @@ class Oscillator {
       p += depth * Sine(bend), p -= std::floor(p);
     }
     switch (tone.wave) {
-      case Wave::Sine: return Sine(p);
-      case Wave::Triangle: return 4 * std::fabs(p - 0.5f) - 1;
-      case Wave::Saw: return 2 * p - 1 - Corner(p, step);
-      case Wave::Square: return Pulse(p);
-      case Wave::Noise: return filters[0].Step(noise.Next()), filters[0].band * filters[0].k * even;
-      case Wave::Crackle: return Crack();
-      case Wave::Pluck: return String();
-      case Wave::Voice: return Throat(2 * p - 1 - Corner(p, step));
+      case Wave::Sine:
+        return Sine(p);
+      case Wave::Triangle:
+        return 4 * std::fabs(p - 0.5f) - 1;
+      case Wave::Saw:
+        return 2 * p - 1 - Corner(p, step);
+      case Wave::Square:
+        return Pulse(p);
+      case Wave::Noise:
+        return filters[0].Step(noise.Next()), filters[0].band * filters[0].k * even;
+      case Wave::Crackle:
+        return Crack();
+      case Wave::Pluck:
+        return String();
+      case Wave::Voice:
+        return Throat(2 * p - 1 - Corner(p, step));
     }
     return 0;
   }
@@ -140,8 +148,7 @@ class Oscillator {
     mean /= float(string.size());
     std::vector<float> plucked = string;
     size_t finger = string.size() / 5;  // a string plucked at a fifth misses its fifth overtone
-    for (size_t i = 0; i < string.size(); i++)
-      string[i] = (plucked[i] - plucked[(i + finger) % string.size()]) * 1.6f;
+    for (size_t i = 0; i < string.size(); i++) string[i] = (plucked[i] - plucked[(i + finger) % string.size()]) * 1.6f;
   }
   float String() {
     float in = string[place];
@@ -160,8 +167,13 @@ struct Envelope {
   bool damped;
 
   Envelope(const Tone& t, float length)
-      : attack(t.attack.Start()), hold(t.hold.Start()), decay(t.decay.Start()), curve(t.curve.Start()),
-        sustain(t.sustain.Start()), release(t.release.Start()), length(length) {
+      : attack(t.attack.Start()),
+        hold(t.hold.Start()),
+        decay(t.decay.Start()),
+        curve(t.curve.Start()),
+        sustain(t.sustain.Start()),
+        release(t.release.Start()),
+        length(length) {
     if (decay == 0) decay = std::max(length - attack - hold, 5.0f);
     damped = sustain > 0 || release > 0;
     release = std::max(release, 8.0f);

@@ -36,11 +36,11 @@ struct Tone {
   Slide bright = 0.5f;                    // pluck: 0 felt, 1 wire
   Slide vowel = 0, size = 1;              // voice: a e i o u, and how big the mouth is
 
-  Slide low = 0, high = 0;  // Hz above or below which it fades; 0: open
-  Slide q = 0.8f;           // how sharply filters ring; for noise, how much it sings
-  Slide drive = 0;          // warm distortion
-  Slide wide = 0;           // cents between the left and the right ear
-  Slide pan = 0;            // -1 left, 1 right
+  Slide low = 0, high = 0;                     // Hz above or below which it fades; 0: open
+  Slide q = 0.8f;                              // how sharply filters ring; for noise, how much it sings
+  Slide drive = 0;                             // warm distortion
+  Slide wide = 0;                              // cents between the left and the right ear
+  Slide pan = 0;                               // -1 left, 1 right
   Slide repeat = 1, every = 100, fade = 0.7f;  // times, ms apart, each so much softer
 };
 
