@@ -76,3 +76,18 @@ class EventSystem {
   // caller; only inside a logic frame it is logged instead, because a window of one phone may not stop a rule there.
   static void DispatchEvent(const std::string& type, const Value& data = {}, Listeners& listeners = EventSystem::listeners);
 };
+
+// What one subscriber hears, taken back in one go.
+class EventSubscriptions {
+ public:
+  void Add(const std::string& type, const EventHandler& handler) {
+    EventSystem::AddEvent(type, handler);
+    heard.emplace_back(type, handler);
+  }
+  void Clear() {
+    for (auto& [type, handler] : std::exchange(heard, {})) EventSystem::RemoveEvent(type, handler);
+  }
+
+ private:
+  std::vector<std::pair<std::string, EventHandler>> heard;
+};

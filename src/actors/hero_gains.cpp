@@ -1,0 +1,64 @@
+// What a hero picks up.
+#include "actors/accessory_type.h"
+#include "actors/actor_player.h"
+#include "actors/battle_util.h"
+#include "actors/skill_manager.h"
+#include "core/audio_manager.h"
+#include "core/event_system.h"
+#include "data/cells.h"
+#include "data/hero_tables.h"
+#include "data/language_manager.h"
+#include "data/local_data.h"
+#include "ui/widgets/string_util.h"
+
+void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
+  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), effect, 2);
+  if (!IsLocal()) return;
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+  AudioManager::Instance()->Play("2008");
+  EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{"+" + std::to_string(num), color});
+}
+
+void ActorPlayer::PickUpGoldCoin(uint32_t num) {
+  uint32_t gained = uint32_t((num * (1 + actorData->addCoinNumRate)).ToLong()), heal = 0;
+  for (Ptr<const AccessoryVo> worn : actorData->accessorys) {
+    if (worn->Type == AccessroyType::AddMoney) gained += ToUInt(worn->Parameter1);
+    if (worn->Type == AccessroyType::GetMoneyAddHp) heal += ToUInt(worn->Parameter1);
+  }
+  AddHp(heal);
+  BattleUtil::AddGoldCoin(this, gained);
+  ShowGain("Gain_Gold", gained, ShowMsgColorType::Gold);
+}
+
+void ActorPlayer::PickUpBlueCoin(uint32_t num) {
+  actorData->blueCoin += num;
+  ShowGain("Gain_Elem", num, ShowMsgColorType::ElementEnergy);
+}
+
+void ActorPlayer::PickUpExp(uint32_t num) {
+  if (actorData->level < PlayerLevelCFG::items.size()) {
+    actorData->exp += num;
+    if (actorData->exp >= PlayerLevelCFG::items[actorData->level - 1].Exp) RaiseLevel();
+    UpdateLevel();
+  }
+  ShowGain("Gain_Gold", num, ShowMsgColorType::Gold);
+}
+
+void ActorPlayer::RaiseLevel() {
+  actorData->level++;
+  actorData->exp = 0;
+  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), "Env_LevelUp", 2);
+  if (IsLocal()) LocalData::SaveActorLevel();
+}
+
+void ActorPlayer::CheckGhost() {
+  uint32_t needed = ParameterUInt("36");
+  if (monsterSoulNum >= needed) {
+    monsterSoulNum = 0;
+    return BattleUtil::ChangeGhostToActor(this);
+  }
+  if (!IsLocal()) return;
+  std::string missing = std::to_string(needed - monsterSoulNum);
+  EventSystem::DispatchEvent(EventType::GhostTip,
+                             Values{true, StringUtil::replace(LanguageManager::GetText("210244"), missing)});
+}

@@ -1,0 +1,148 @@
+#include "ui/battle/joystick.h"
+
+#include "actors/skill_manager.h"
+#include "engine/screen.h"
+
+COMPONENT(Joystick);
+
+namespace {
+constexpr float dynamicLength = 80, fixedLength = 90;
+
+// A part of the screen, in shares of it from its lower left corner.
+Rect PartOfScreen(float x, float y, float width, float height) {
+  Vec2 size = Screen::Size();
+  return {(x - 0.5f) * size.x, (y - 0.5f) * size.y, width * size.x, height * size.y};
+}
+
+Vec2 Along(Vec2 direction, float length) {
+  float own = Length(direction);
+  return own > 1e-5f ? direction * (length / own) : Vec2{};
+}
+}  // namespace
+
+void Joystick::MeasureScreen() {
+  joystickRect = isDynamic ? PartOfScreen(0, 0, 0.6f, 0.8f) : PartOfScreen(0.6f, 0.45f, 0.4f, 0.55f);
+  moveRect = PartOfScreen(0.13f, 0.23f, 0.17f, 0.27f);
+  if (isAppoint) {
+    Rect place = PartOfScreen(0.17f, 0.3f, 0, 0);
+    joystick->SetWorldPosition({place.x, place.y, 0});
+  }
+}
+
+void Joystick::OnShown() {
+  MeasureScreen();
+  if (pressDown) pressDown->SetActive(false);
+}
+
+void Joystick::Lock(bool bol) {
+  lockJoystick = bol;
+  joystick->SetActive(!bol);
+}
+
+void Joystick::SetAppoint(bool bol) {
+  isAppoint = bol;
+  MeasureScreen();
+}
+
+const Touch* Joystick::FirstTouch() const {
+  for (const Touch& touch : Input::Touches())
+    if (touch.phase != TouchPhase::Ended && joystickRect.Contains(touch.position)) return &touch;
+  return nullptr;
+}
+
+bool Joystick::InRange() const {
+  for (const Touch& touch : Input::Touches())
+    if (touch.phase != TouchPhase::Ended && joystickRect.Contains(touch.position) && !HitTest(touch.position))
+      return true;
+  return false;
+}
+
+Vec2 Joystick::TouchPos() const {
+  const Touch* touch = FirstTouch();
+  return touch ? touch->position : Vec2{};
+}
+
+Vec2 Joystick::DeltaPos() const {
+  const Touch* touch = FirstTouch();
+  return touch ? touch->delta : Vec2{};
+}
+
+void Joystick::Update() {
+  MeasureScreen();
+  if (isDynamic) return FollowTouch();
+  for (const Touch& touch : Input::Touches())
+    if (touch.phase == TouchPhase::Began && joystickRect.Contains(touch.position) && !HitTest(touch.position))
+      return SkillManager::ClearElement();
+}
+
+void Joystick::FollowTouch() {
+  if (lockJoystick) return;
+  bool inRange = InRange();
+  if (inRange && !touchPresent) Take();
+  if (!inRange && touchPresent) LetGo();
+  if (touchPresent) Hold();
+}
+
+void Joystick::Take() {
+  touchPresent = true;
+  joystick->SetActive(true);
+  if (pressDown) pressDown->SetActive(true);
+  Vec2 touch = TouchPos();
+  tempPos = {touch.x, touch.y, 0};
+  if (!isAppoint)
+    joystick->SetWorldPosition({std::clamp(touch.x, moveRect.x, moveRect.x + moveRect.width),
+                                std::clamp(touch.y, moveRect.y, moveRect.y + moveRect.height), 0});
+  TouchStateEvent.Tell(true);
+}
+
+void Joystick::LetGo() {
+  touchPresent = false;
+  if (pressDown) pressDown->SetActive(false);
+  joystickPoint->position = {};
+  TouchStateEvent.Tell(false);
+}
+
+// The hero runs at full speed when the thumb has gone half of the knob's way.
+void Joystick::Hold() {
+  Vec2 way = TouchPos() - joystick->WorldPosition().XY();
+  Vec2 knob = Along(way, std::min(Length(way), dynamicLength));
+  joystickPoint->position = {knob.x, knob.y, 0};
+  TouchEvent.Tell(Along(way, std::min(2 * Length(way), dynamicLength)));
+}
+
+void Joystick::BeginDrag() {
+  touchPresent = true;
+  if (pressDown) pressDown->SetActive(true);
+  TouchStateEvent.Tell(true);
+}
+
+void Joystick::Drag() {
+  Vec2 knob = joystickPoint->position.XY();
+  knob = touchPresent ? Along(knob, std::min(Length(knob), fixedLength)) : Vec2{};
+  joystickPoint->position = {knob.x, knob.y, 0};
+  if (touchPresent) TouchEvent.Tell(knob);
+}
+
+void Joystick::EndDrag() {
+  touchPresent = false;
+  if (pressDown) pressDown->SetActive(false);
+  joystickPoint->position = {};
+  TouchStateEvent.Tell(false);
+}
+
+void Joystick::OnPointerDown(const Touch& touch) {
+  if (isDynamic) return;
+  pulledFrom = touch.position;
+  BeginDrag();
+}
+
+void Joystick::OnDrag(const Touch& touch) {
+  if (isDynamic) return;
+  Vec2 pulled = touch.position - pulledFrom;
+  joystickPoint->position = {pulled.x, pulled.y, 0};
+  Drag();
+}
+
+void Joystick::OnPointerUp(const Touch&) {
+  if (!isDynamic && touchPresent) EndDrag();
+}

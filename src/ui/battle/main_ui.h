@@ -1,0 +1,68 @@
+// What lies over the battle: sticks, elements, the skill they make, money and the bars of bosses.
+#pragma once
+#include "core/event_system.h"
+#include "engine/ui/text.h"
+#include "ui/battle/hp_bar.h"
+#include "ui/battle/joystick.h"
+#include "ui/battle/main_ui_skill_item.h"
+#include "ui/battle/shield_bar.h"
+#include "ui/framework/base_view.h"
+#include "ui/widgets/grid.h"
+
+class MainUI : public BaseView {
+ public:
+  static inline Handle<MainUI> Instance;
+
+  Handle<Node> TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight;
+
+  Handle<Node> mobileSkillPos, skillObj;
+  std::vector<Handle<MainUISkillItem>> skillItems;
+  Handle<Node> skillBtn;
+  Handle<Node> skillTip;  // the skill that the chosen elements make
+  Handle<Text> skillName;
+  std::vector<Handle<Image>> skillElement;
+  std::vector<Handle<Image>> elements;  // on the attack button: 0 for one, 1 and 2 for two, 3 to 5 for three
+
+  Handle<Node> mobileMove, mobileAction;
+  Handle<Joystick> moveJoystick, attackJoystick;
+
+  Handle<Node> diamondObj, energyObj, coinObj, elementObj;
+  Handle<Text> diamondNum, energyNum, coinNum, elementNum;
+  Handle<Grid> moneyGrid;
+
+  Handle<HpBar> bossHp, boss2Hp;
+  Handle<Text> bossHpNum, boss2HpNum;
+  Handle<ShieldBar> bossShield;
+
+  void ShowMainUI(bool isShow);     // all but the banners
+  void ShowMainUITop(bool isShow);
+  void LockControl(bool bol);       // the hero is led
+
+  void MoveDirect(Vec2 value);
+  void MoveState(bool value);
+  void AttackDirect(Vec2 value);
+  void AttackState(bool value);
+
+  void OnCreated() override;
+  void OnShown() override;
+  void OnHidden() override;
+
+  MORE_FIELDS(BaseView, TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight, mobileSkillPos, skillObj,
+              skillItems, skillBtn, skillTip, skillName, skillElement, elements, mobileMove, mobileAction, moveJoystick,
+              attackJoystick, diamondObj, energyObj, coinObj, elementObj, diamondNum, energyNum, coinNum, elementNum,
+              moneyGrid, bossHp, boss2Hp, bossHpNum, boss2HpNum, bossShield)
+
+ private:
+  void Listen();
+  void UpdateMoney();
+  void UpdateElements();
+  void OnSelectElement();
+  void OnClearElement();
+  void UpdateBossHp(const EventData& values);
+  void UpdateBoss2Hp(const EventData& values);
+  void UpdateBossShield(const EventData& share);
+  void UpdateAttackJoystickPos(const EventData& direction);
+  void EndAttackJoystick();
+
+  EventSubscriptions events;
+};

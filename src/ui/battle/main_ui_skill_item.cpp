@@ -1,0 +1,150 @@
+#include "ui/battle/main_ui_skill_item.h"
+
+#include "actors/actor_player.h"
+#include "actors/skill_manager.h"
+#include "core/game_data.h"
+#include "core/lock_step_util.h"
+#include "core/resource_manager.h"
+#include "data/client_data.h"
+#include "ui/battle/main_ui.h"
+
+COMPONENT(MainUISkillItem);
+
+namespace {
+constexpr LFloat holdTime = 0.3_lf;
+
+const Sprite* ElementIcon(const char* name, uint32_t element) {
+  const Sprite* icon = nullptr;
+  ResourceManager::Instance()->LoadIcon("MainTexture", name + std::to_string(element),
+                                        [&](const Sprite* sprite) { icon = sprite; });
+  return icon;
+}
+}  // namespace
+
+void MainUISkillItem::OnCreated() {
+  if (itemTip) itemTip->SetActive(false);
+  for (auto& look : {elementNormal, elementPress, elementCd}) look->node->SetActive(false);
+}
+
+void MainUISkillItem::OnShown() {
+  UpdateData();
+  cdImage->fillAmount = 0;
+  events.Add(EventType::KeyUp, {this, &MainUISkillItem::OnKeyUp});
+  events.Add(EventType::KeyDown, {this, &MainUISkillItem::OnKeyDown});
+  events.Add(EventType::UseMagicSuccess, {this, &MainUISkillItem::UseMagicSuccess});
+  events.Add(EventType::UseMagicFail, {this, &MainUISkillItem::UseMagicFail});
+  events.Add(EventType::CancelAttack, {this, &MainUISkillItem::CancelAttack});
+  events.Add(EventType::ElementUpgrade, {this, &MainUISkillItem::ElementUpgrade});
+  events.Add(EventType::CancelSelectElement, {this, &MainUISkillItem::CancelSelectElement});
+  events.Add(EventType::ReplaceElement, {this, &MainUISkillItem::ReplaceElement});
+}
+
+void MainUISkillItem::OnHidden() { events.Clear(); }
+
+void MainUISkillItem::SetData(uint32_t value) {
+  element = value;
+  UpdateData();
+}
+
+void MainUISkillItem::UpdateData() {
+  if (element == 0) return;
+  cdImage->sprite = elementNormal->sprite = ElementIcon("btn_spell_", element);
+  button->pressed = elementPress->sprite = ElementIcon("btn_spellClick_", element);
+  elementCd->sprite = ElementIcon("btn_spellClickOn_", element);
+  elementNormal->node->SetActive(true);
+}
+
+void MainUISkillItem::Clear() {
+  element = 0;
+  iconBg->SetActive(true);
+  replaceObj->SetActive(false);
+  for (auto& look : {elementNormal, elementPress, elementCd}) look->node->SetActive(false);
+}
+
+void MainUISkillItem::ShowEffect(const std::string& name) { SkillManager::ShowEffect(button->node, name, 2); }
+
+void MainUISkillItem::PressDown() {
+  if (element == 0) return;
+  isPress = true;
+  pressTime = GameData::gameLogicRunTime;
+}
+
+void MainUISkillItem::PressUp() {
+  if (element == 0 || !isPress) return;
+  isPress = isRelease = false;
+  if (std::exchange(isReplaceElement, false)) return LockStepUtil::ReplaceElement(element);
+  if (ClientData::elements.Contains(element)) return;
+  if ((GameData::gameLogicRunTime - pressTime).ToInt() > 0) return;
+  SkillManager::AddElement(element);
+  elementPress->node->SetActive(true);
+  ShowEffect("UI_castEffect" + std::to_string(element));
+}
+
+void MainUISkillItem::Update() {
+  if (element == 0) return;
+  if (isCD) ShowCoolDown();
+  if (isPress && !isRelease && GameData::gameLogicRunTime > pressTime + holdTime) CastHeldElement();
+}
+
+void MainUISkillItem::ShowCoolDown() {
+  LFloat now = GameData::gameLogicRunTime;
+  if (now >= cdTime) return EndCoolDown();
+  cdImage->fillAmount = (1 - (cdTime - now) / maxCdTime).ToFloat();
+}
+
+void MainUISkillItem::EndCoolDown() {
+  isCD = false;
+  cdImage->fillAmount = 0;
+  elementCd->node->SetActive(false);
+}
+
+void MainUISkillItem::CastHeldElement() {
+  isRelease = true;
+  uint32_t hero = ClientData::actorData->cfgId;
+  for (const SkillComboVo& row : SkillComboCFG::items) {
+    if (row.ComboType != 0 || row.Career != hero || row.Command != std::to_string(element)) continue;
+    if (ClientData::actorPlayer->CheckMp(Make<SkillData>(SkillCFG::items[row.SkillId]), false))
+      LockStepUtil::PressSkill(row.SkillId, element);
+    return;
+  }
+}
+
+void MainUISkillItem::OnKeyDown(const EventData& key) {
+  if (key.data.Get<Key>() == keyCode) PressDown();
+}
+void MainUISkillItem::OnKeyUp(const EventData& key) {
+  if (key.data.Get<Key>() == keyCode) PressUp();
+}
+
+void MainUISkillItem::UseMagicSuccess() {
+  if (!ClientData::lastUseElement.Contains(element)) return;
+  isCD = true;
+  cdImage->fillAmount = 0;
+  maxCdTime = ClientData::actorData->GetMaxCdTime();
+  cdTime = GameData::gameLogicRunTime + maxCdTime;
+  elementCd->node->SetActive(true);
+  elementPress->node->SetActive(false);
+}
+
+void MainUISkillItem::UseMagicFail() {
+  cdTime = 0;
+  EndCoolDown();
+  elementPress->node->SetActive(false);
+}
+
+void MainUISkillItem::CancelAttack() { isCD = true; }  // the next picture sees whether it still cools down
+
+void MainUISkillItem::ElementUpgrade(const EventData& upgraded) {
+  if (upgraded.data.Get<uint32_t>() == element) ShowEffect("UI_ElemUpgrade");
+}
+
+void MainUISkillItem::CancelSelectElement(const EventData& cancelled) {
+  if (!cancelled.data.Get<List<uint32_t>>().Contains(element)) return;
+  ShowEffect("UI_CleanSpell");
+  if (cdTime < GameData::gameLogicRunTime) elementPress->node->SetActive(false);
+}
+
+void MainUISkillItem::ReplaceElement(const EventData& offered) {
+  isReplaceElement = offered.data.Get<bool>();
+  replaceObj->SetActive(isReplaceElement);
+}
