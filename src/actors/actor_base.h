@@ -2,6 +2,7 @@
 #pragma once
 #include "actors/actor_data.h"
 #include "core/base_object.h"
+#include "ui/battle/head_bar.h"
 
 class SkillBase;
 
@@ -12,18 +13,34 @@ class ActorBase : public BaseObject {
     layer = LayerType::Actor;
   }
 
+  bool isAI = false;
+  Ptr<ActorBase> master;
   Ptr<ActorData> actorData;
   Ptr<SkillBase> skillBase;  // the running skill
-  bool isForbid = false;     // takes no commands
+  Handle<HeadBar> headBar;
+  Handle<Component> headSkill;
+  Handle<Node> dizzyPos;
+  List<Ptr<ActorBase>> pets;
 
   virtual void SetData(Ptr<ActorData> actorData) { this->actorData = actorData; }
+  virtual void Init() {}
+  virtual void LoadAssetsComplete() {}
+  virtual void UpdateAnimation() {}
+  virtual void SetForbid(bool bol, bool setMoveState) { actorData->isForbid = bol; }
+  virtual void CastOver() {}
+  void PlayAnimation(const char* name) {}
+  bool UpdatePosition(LVector2 offset) { logicPosition += offset; return true; }
+  void UpdateDirect(LVector2 value) {}
+  virtual void DropDie(LVector2 direct) {}
+  virtual void Die() {}
+  Ptr<BuffData> GetBuffByType(int type) { return nullptr; }
+  void DelayDie(LFloat) {}
   virtual void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure) {}
   void AddBuff(Ptr<ActorBase> caster, const std::string& buff, const std::string& buffFigure) {}
   void AddHp(uint32_t value) { actorData->AddHp(value); }
   virtual void AddMp(uint32_t value, bool showEffect) {}
   virtual void ReduceHpValue(Ptr<ActorBase> caster, int damageValue) {}
   virtual void Revive() {}
-  virtual void SetForbid(bool bol, bool setMoveState) { isForbid = bol; }
   void CancleSkill() {}
 
   void UpdateHp() {}

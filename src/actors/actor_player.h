@@ -1,6 +1,7 @@
 // A player's hero, moved by his commands alone. A dead player among friends may go on as a ghost, which nothing stops.
 #pragma once
 #include "actors/actor_base.h"
+#include "core/constants.h"
 
 class MapRoomDoor;
 class PlayerHeadBar;

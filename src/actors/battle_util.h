@@ -1,9 +1,15 @@
 // Rules of a battle that belong to no single actor.
 #pragma once
 #include "core/containers.h"
+#include "core/memory.h"
 #include "engine/geometry.h"
 
+class ActorBase; class ActorPlayer; class MapRoom;
 struct BattleUtil {
+  static void CheckGameResult() {}
+  static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
+  static void AddGoldCoin(Ptr<ActorBase>, uint32_t) {}
+  static void EnterRoom(Ptr<ActorBase>, Ptr<MapRoom>) {}
   // The worlds of a new run, one for each level but the last: world 1, then others by chance.
   static List<uint32_t> GetRandWorlds();
 

@@ -15,4 +15,6 @@ class BuffData {
   LFloat damageTime;
   LFloat accessoryAddDamage;
   LVector2 rootLastPos;
+  void ResetBuffDisplay() {}
 };
+struct BuffType { enum { AddReEnergyNum = 178 }; };

@@ -60,5 +60,5 @@ void ActorPlayer::CheckGhost() {
   if (!IsLocal()) return;
   std::string missing = std::to_string(needed - monsterSoulNum);
   EventSystem::DispatchEvent(EventType::GhostTip,
-                             Values{true, StringUtil::replace(LanguageManager::GetText("210244"), missing)});
+                             Values{true, StringUtil::replace(LanguageManager::GetText("210244"), {missing})});
 }

@@ -1,0 +1,3 @@
+#pragma once
+#include "core/base_object.h"
+class SkillBase : public BaseObject { public: using BaseObject::BaseObject; virtual void CastOver() {} virtual void UpdateDirect(LVector2) {} };
