@@ -2,7 +2,9 @@
 #pragma once
 #include "actors/actor_data.h"
 #include "core/base_object.h"
+#include "core/animation_manager.h"
 #include "ui/battle/head_bar.h"
+#include "ui/battle/head_skill.h"
 
 class SkillBase;
 
@@ -18,7 +20,8 @@ class ActorBase : public BaseObject {
   Ptr<ActorData> actorData;
   Ptr<SkillBase> skillBase;  // the running skill
   Handle<HeadBar> headBar;
-  Handle<Component> headSkill;
+  Handle<HeadSkill> headSkill;
+  Handle<AnimationManager> animationManager;
   Handle<Node> dizzyPos;
   List<Ptr<ActorBase>> pets;
 
