@@ -1,15 +1,41 @@
-// Rules of a battle that belong to no single actor.
+// Rules of a battle that belong to no single actor: who is whose enemy, who stands where, how a run goes on.
+// Lists of actors are ordered by camp, then by when they entered the room. Rules rely on that order.
 #pragma once
 #include "core/containers.h"
+#include "core/lvector.h"
 #include "core/memory.h"
-#include "engine/geometry.h"
 
-class ActorBase; class ActorPlayer; class MapRoom;
+class ActorBase;
+class ActorPlayer;
+class MapRoom;
+class SkillData;
+
 struct BattleUtil {
+  static void EnterRoom(Ptr<ActorBase> actor, Ptr<MapRoom> room);
+
+  static bool IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b);
+  // Whether a skill may hurt him: he is alive, not immune, within its reach, and of the right side.
+  static bool CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill);
+  static bool CanDamageByGravity(Ptr<ActorBase> actor);  // bosses and fixtures stay where they are
+
+  static List<Ptr<ActorBase>> GetAllUnits(Ptr<MapRoom> room);
+  static List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor);   // everybody, to a confused one
+  static List<Ptr<ActorBase>> GetFriends(Ptr<ActorBase> actor);  // himself and the dead too
+  static List<Ptr<ActorBase>> FindFriends(Ptr<ActorBase> caster, LFloat range);
+  // The nearest one, closer than range and 100 units.
+  static Ptr<ActorBase> FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat range, Ptr<ActorBase> exActor = nullptr);
+  static List<Ptr<ActorBase>> DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill);
+  static List<Ptr<ActorBase>> DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range);
+
+  // Draws from "element_minimum_maximum|…".
+  static int GetDamage(const std::string& baseDamage, LFloat addPower);
+  static Ptr<MapRoom> GetRoom(const List<Ptr<MapRoom>>& rooms, int roomType);
+  static List<int> RandomNoRepeated(int inputCount, int outCount);
+  static void KillRoomMonster(Ptr<MapRoom> room);
+
   static void CheckGameResult() {}
   static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
   static void AddGoldCoin(Ptr<ActorBase>, uint32_t) {}
-  static void EnterRoom(Ptr<ActorBase>, Ptr<MapRoom>) {}
   // The worlds of a new run, one for each level but the last: world 1, then others by chance.
   static List<uint32_t> GetRandWorlds();
 

@@ -1,20 +1,46 @@
-// One buff on an actor.
+// One buff on an actor: what it does when it starts, while it lasts and when it ends. What buffs do to a hit stands with
+// the hit.
 #pragma once
+#include "actors/buff_type.h"
 #include "core/lvector.h"
 #include "core/memory.h"
 #include "data/buff_tables.h"
+#include "engine/node.h"
 
 class ActorBase;
+struct BuffRule;
 
 class BuffData {
  public:
+  BuffData() = default;
+  BuffData(const BuffVo& row, Ptr<ActorBase> target, Ptr<ActorBase> caster);
+
   Ptr<const BuffVo> buffVo;
-  Ptr<ActorBase> target, caster;
-  LFloat cdTime;    // of the types that act at most once a period when struck
-  LFloat lifeTime;  // left, in seconds
-  LFloat damageTime;
-  LFloat accessoryAddDamage;
-  LVector2 rootLastPos;
-  void ResetBuffDisplay() {}
+  Ptr<ActorBase> target;
+  Ptr<ActorBase> caster;       // who gave it last; may be none
+  LFloat cdTime;               // until then it doesn't answer another hit
+  LFloat lifeTime;             // left, in seconds
+  LFloat damageTime;           // of the next tick
+  LFloat accessoryAddDamage;   // share added to what it burns, by the caster's accessories
+  LVector2 rootLastPos;        // of the last wet footprint
+  Handle<Node> effect1, effect2, screenEffect;
+
+  bool Is(uint32_t type) const { return buffVo->Type == type; }
+
+  void Add();
+  void Remove();
+  void UpdateLogic();
+  void ExcuteBuff();
+  void DisBuff();
+
+  void ShowDisplay();
+  void RemoveDisplay();
+  // For a figure that has just come.
+  void ResetBuffDisplay();
+  void NearSight(bool bol);  // the local player sees less
+  void ShowSecondEffect(const std::string& resName);
+  void ShowFootprint(LVector2 direct);
+
+ private:
+  Ptr<const BuffRule> rule;
 };
-struct BuffType { enum { AddReEnergyNum = 178 }; };

@@ -10,7 +10,7 @@
 #include "ui/battle/head_skill.h"
 #include "ui/battle/player_head_bar.h"
 #include "ui/framework/base_view.h"
-#include "ui/widgets/update_order.h"
+#include "ui/widgets/draw_order.h"
 
 namespace {
 bool IsPlayer(const ActorBase& actor) { return ActorType(actor.actorData->cfgVo->Type) == ActorType::Player; }

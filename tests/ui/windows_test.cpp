@@ -33,6 +33,7 @@ class WindowTest : public ScreenTest {
     windows = WindowManager::Instance();
     LoggingView::log.clear();
     hero = ::Make<ActorPlayer>(nullptr);
+    hero->actorData = ::Make<ActorData>();
     ClientData::actorPlayer = hero;
     GameData::isMultPlayer = false;
   }
@@ -66,24 +67,24 @@ TEST_F(WindowTest, EveryOpeningShowsThenPassesParametersThenCallsBack) {
 
 TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
   windows->OpenWindow("MainUI");
-  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 0);
+  EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 0);
   windows->OpenWindow("SettingView");
   windows->OpenWindow("CDKeyView");
   windows->CloseWindow("SettingView");
-  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);  // the other is in no table that holds him
+  EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 1);  // the other is in no table that holds him
   windows->OpenWindow("NoSuchWindow");
-  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);
+  EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 1);
   prefabs["Prefabs/GUI/ItemView"] = "<node/>";  // no window at all
   windows->OpenWindow("ItemView");
-  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 1);
+  EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 1);
   GameData::isMultPlayer = true;
   windows->OpenWindow("ShopView");
-  EXPECT_FALSE(hero->isForbid);
+  EXPECT_FALSE(hero->actorData->isForbid);
   GameData::isMultPlayer = false;
   windows->OpenWindow("ShopView");
-  EXPECT_TRUE(hero->isForbid);
+  EXPECT_TRUE(hero->actorData->isForbid);
   windows->CloseAllWindow();
-  EXPECT_TRUE(!hero->isForbid && windows->WindNum() == 0 && !windows->HasWindow("MainUI"));
+  EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 0 && !windows->HasWindow("MainUI"));
 }
 
 TEST_F(WindowTest, TheBackKeyClosesTheTopmostDialogAndOpensSettingsOverResults) {
@@ -98,7 +99,7 @@ TEST_F(WindowTest, TheBackKeyClosesTheTopmostDialogAndOpensSettingsOverResults) 
   Back();
   EXPECT_TRUE(windows->HasWindow("SettingView") && windows->HasWindow("LevelResultView"));
   Back();
-  EXPECT_TRUE(hero->isForbid);  // the result still holds him
+  EXPECT_TRUE(hero->actorData->isForbid);  // the result still holds him
 }
 
 TEST_F(WindowTest, WindowsWaitForEachOtherWithTheirParameters) {

@@ -23,8 +23,8 @@ void HeadSkill::OnSelectElement() {
     Node* icon = Prefab::Copy(skillElements.at(chosen[i] - 1), SceneTree::Current());
     skillCreateElements.push_back(icon);
     auto* circle = icon->Add<CircleMove>();
-    circle->target = target;
+    circle->target = target.Get();
     circle->angle = float(360 / chosen.Count() * i);
-    circle->LateUpdate();
+    circle->Update();
   }
 }

@@ -1,35 +1,13 @@
-// Things that stand further down are drawn above those behind them.
+#include "ui/widgets/draw_order.h"
+
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/time.h"
 #include "engine/zone.h"
 
+COMPONENT(UpdateOrderStatic);
+COMPONENT(UpdateOrderDynamic);
+
 namespace {
-// Down the screen, 1000 steps a world unit.
-int OrderAt(const Node& node, int offset) { return int(float(offset) - 1000 * node.WorldPosition().y); }
-
-class UpdateOrderStatic : public Component {
- public:
-  int offset = 0;
-  Maybe<Node> root;
-  Handle<Drawable> spriteRender;
-
-  void OnFirstFrame() override {
-    spriteRender = node->Get<Drawable>();
-    if (!root)
-      for (root = node; root->Parent() && root->Parent()->Parent();) root = root->Parent();
-    Sort();
-  }
-  void Sort() {
-    if (spriteRender && root) spriteRender->order = OrderAt(*root, offset);
-  }
-  FIELDS(offset, root)
-};
-
-class UpdateOrderDynamic : public UpdateOrderStatic {
- public:
-  void Update() override { Sort(); }
-};
-
 // Makes what stands in front of it see-through.
 class ObstacleTransparente : public Component {
  public:
@@ -62,8 +40,6 @@ class MatchSprite : public Component {
   FIELDS(autoMatch, render)
 };
 
-COMPONENT(UpdateOrderStatic);
-COMPONENT(UpdateOrderDynamic);
 COMPONENT(ObstacleTransparente);
 COMPONENT(MatchSprite);
 }  // namespace

@@ -2,10 +2,9 @@
 #pragma once
 #include <deque>
 
+#include "core/constants.h"
 #include "core/event_system.h"
 #include "engine/prefab.h"
-
-enum class ShowMsgColorType { Normal = 1, Gold = 2, ElementEnergy = 3 };
 
 class NoticeMsg : public Component {
  public:
