@@ -1,4 +1,5 @@
 // Rules that rows keep among each other. A breach would stop a start, a run or a battle.
+#include "data/cell_forms.h"
 #include "data/cells.h"
 #include "data/sheets.h"
 #include "data/tables.h"
@@ -18,13 +19,6 @@ void EachRow(Baker& baker, Rule&& rule) {
   }
 }
 
-// For faults of a whole table.
-void RefuseTable(Baker& baker, const std::string& table, const std::string& fault) {
-  const Sheet& sheet = SheetOf(table);
-  baker.Report(sheet.rows.empty() ? "Config/" + table + ".tsv" : sheet.rows.back().file,
-               sheet.rows.empty() ? 1 : sheet.rows.back().line, 1, fault);
-}
-
 std::string Number(uint64_t number) { return std::to_string(number); }
 bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1' && text[0] <= '6'; }
 
@@ -35,8 +29,14 @@ const std::map<uint32_t, size_t> skillsNeeded = {
     {9, 2},    {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2}, {1020, 3},
     {1021, 3}, {2010, 15}, {2020, 2}, {3010, 2}, {3030, 2}, {3040, 2}, {9020, 4},
 };
-// Monsters that react to the one element they are weak to, and monsters that parse ParameterValue.
-const std::set<uint32_t> needOneWeakness = {11, 12, 14}, needParameter = {8, 11, 12, 17, 23, 25, 1010, 1011};
+// Monsters that react to the one element they are weak to.
+const std::set<uint32_t> needOneWeakness = {11, 12, 14};
+// What monsters and bosses take ParameterValue for: buffs, ms, or points of a shield.
+const std::map<uint32_t, const char*> parameterForms = {
+    {8, "buffs"},     {11, "buff"},     {12, "buff"},    {13, "buffs"},    {14, "buff"},     {17, "number"},
+    {23, "number"},   {25, "number"},   {26, "buff"},    {27, "buff"},     {1010, "number"}, {1011, "number"},
+    {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"},
+};
 
 void CheckActors(Baker& baker) {
   EachRow<ActorCFG>(baker, [](const ActorVo& actor, auto refuse) {
@@ -51,8 +51,9 @@ void CheckActors(Baker& baker) {
       refuse("Skills", "monsters of this type use " + Number(needed->second) + " skills by position");
     if (needOneWeakness.contains(actor.MonsterType) && !IsElement(actor.WeaknessAttribute))
       refuse("WeaknessAttribute", "monsters of this type need exactly one");
-    if (needParameter.contains(actor.MonsterType) && actor.ParameterValue.empty())
-      refuse("ParameterValue", "monsters of this type read it");
+    if (auto form = parameterForms.find(actor.MonsterType);
+        form != parameterForms.end() && !Fits(actor.ParameterValue, form->second))
+      refuse("ParameterValue", "for monsters of this type it must be " + std::string(form->second));
   });
 }
 
@@ -111,6 +112,19 @@ void CheckElements(Baker& baker) {
 
 // --- heroes
 
+// "1" to "4,5,6": every choice of up to three elements.
+std::vector<std::string> ElementSets() {
+  std::vector<std::string> sets;
+  for (char a = '1'; a <= '6'; a++) {
+    sets.push_back({a});
+    for (char b = char(a + 1); b <= '6'; b++) {
+      sets.push_back({a, ',', b});
+      for (char c = char(b + 1); c <= '6'; c++) sets.push_back({a, ',', b, ',', c});
+    }
+  }
+  return sets;
+}
+
 void CheckHeroes(Baker& baker) {
   EachRow<PlayerCFG>(baker, [](const PlayerVo& hero, auto refuse) {
     if (!ActorCFG::items.ContainsKey(hero.Id)) refuse("Id", "a hero needs a row in Actor");
@@ -121,17 +135,27 @@ void CheckHeroes(Baker& baker) {
     if (!npc || npc->EventType != 1 || npc->EventValue != Number(hero.Id))
       refuse("Id", "a hero needs the row " + Number(hero.Id + 1000) + " in Npc, with EventType 1 and the hero's id");
     if (hero.UnlockType > 4) refuse("UnlockType", "heroes in packs can't be sold");
-    for (char element = '1'; element <= '6'; element++) {
-      bool found = false;
-      for (const SkillComboVo& combo : SkillComboCFG::items)
-        found |= combo.Career == hero.Id && combo.ComboType == 0 && combo.Command == std::string(1, element);
-      if (!found) refuse("Id", std::string("no skill in SkillCombo for holding element ") + element);
+    std::set<std::string> held, cast;
+    for (const SkillComboVo& combo : SkillComboCFG::items)
+      if (combo.Career == hero.Id && (combo.ComboType == 0 || combo.Switch))
+        (combo.ComboType == 0 ? held : cast).insert(combo.Command);
+    for (const std::string& set : ElementSets()) {
+      if (set.size() == 1 && !held.contains(set)) refuse("Id", "no skill in SkillCombo for holding element " + set);
+      if (!cast.contains(set)) refuse("Id", "no skill in SkillCombo for the elements " + set);
     }
   });
   EachRow<EquipSlotCFG>(baker, [](const EquipSlotVo& slots, auto refuse) {
     for (auto [column, cell] :
          {std::pair{"Type", &slots.Type}, std::pair{"Param1", &slots.Param1}, std::pair{"Param2", &slots.Param2}})
       if (Split(*cell, '|').size() != 5) refuse(column, "five entries, one per slot");
+  });
+}
+
+void CheckDresses(Baker& baker) {
+  EachRow<DressCFG>(baker, [](const DressVo& dress, auto refuse) {
+    if (dress.Element > 6) refuse("Element", "elements are 1 to 6, 0 is none");
+    if (dress.Element && (dress.TriggerSkillType < 1 || dress.TriggerSkillType > 4))
+      refuse("TriggerSkillType", "1 or 4 at a hit, 2 at an attack, 3 when its element is held");
   });
 }
 
@@ -146,6 +170,11 @@ void CheckTalents(Baker& baker) {
   for (uint32_t point = 1; point <= TalentPointCFG::items.size(); point++)
     if (!TalentPointCFG::items.ContainsKey(point))
       RefuseTable(baker, "TalentPoint", "point " + Number(point) + " is missing");
+  uint32_t heroLevel = 0;
+  EachRow<PlayerLevelCFG>(baker, [&](const PlayerLevelVo& row, auto refuse) {
+    if (row.Level != ++heroLevel) refuse("Level", "this is row " + Number(heroLevel) + ", and rows count as levels");
+    if (row.Exp == 0) refuse("Exp", "a level that costs nothing would never end");
+  });
 }
 
 // --- things
@@ -167,6 +196,20 @@ void CheckItemTypes(Baker& baker) {
   EachRow<ItemCFG>(baker, [&](const ItemVo& item, auto refuse) {
     if ((item.Id == 8 || item.Id == 10) && !stacked.contains(item.Type))
       refuse("Type", "only stacked kinds are counted");
+    if (item.Type == ItemType::Element) {
+      const ItemUseVo* price = ItemUseCFG::items.Find(item.Id);
+      if (item.SubType != item.Id - 20000) refuse("SubType", "an element item's id is 20000 + its element");
+      if (!price || !price->Price || price->RandPrice.empty())
+        refuse("Id", "altars need its Price and RandPrice in ItemUse");
+    }
+    if (item.Type == ItemType::Package || item.Type == ItemType::Package2) {
+      if (!Fits(item.ParamValue, "number")) refuse("ParamValue", "the points that opening it costs");
+      if (!Fits(item.ParamValue2, "chests")) refuse("ParamValue2", "what it holds: rows of ChestConfig");
+    }
+  });
+  EachRow<ChestConfigCFG>(baker, [](const ChestConfigVo& entry, auto refuse) {
+    std::vector<std::string_view> ends = Split(entry.Count, '_');
+    if (entry.Type == 1 && (ends.size() != 2 || ToUInt(ends[0]) >= ToUInt(ends[1]))) refuse("Count", "least_most + 1");
   });
 }
 
@@ -245,6 +288,10 @@ void CheckWeapons(Baker& baker) {
     if (Split(weapon.Elements, ',').size() != weapon.ElementCount) refuse("ElementCount", "it has other elements");
   });
   if (ofThree < 3) RefuseTable(baker, "Weapon", "three weapons must hold three elements");
+  const std::set<uint32_t> attributes = {1, 2, 3, 4, 5, 7, 8, 10, 12};
+  EachRow<WeaponAttrCFG>(baker, [&](const WeaponAttrVo& row, auto refuse) {
+    if (!attributes.contains(row.AttrType)) refuse("AttrType", "nothing comes of this one, or far too much speed");
+  });
   const WeaponVo* first = WeaponCFG::items.Find(90004);
   if (!first || first->Elements != "1,2")
     RefuseTable(baker, "Weapon", "new players start with weapon 90004, elements 1,2");
@@ -385,15 +432,23 @@ void CheckParameters(Baker& baker) {
 }  // namespace
 
 void CheckRules(Baker& baker) {
-  const std::pair<const char*, void (*)(Baker&)> rules[] = {
-      {"actors", CheckActors},          {"skills", CheckSkills},
-      {"elements", CheckElements},      {"heroes", CheckHeroes},
-      {"talents", CheckTalents},        {"items", CheckItemTypes},
-      {"trinkets", CheckTrinkets},      {"drops", CheckDrops},
-      {"markets", CheckMarkets},        {"shop", CheckShop},
-      {"weapons", CheckWeapons},        {"world order", CheckWorldOrder},
-      {"sub-levels", CheckWorldLevels}, {"rooms", CheckRooms},
-      {"rewards", CheckRewards},        {"parameters", CheckParameters}};
+  const std::pair<const char*, void (*)(Baker&)> rules[] = {{"actors", CheckActors},
+                                                            {"skills", CheckSkills},
+                                                            {"elements", CheckElements},
+                                                            {"heroes", CheckHeroes},
+                                                            {"dresses", CheckDresses},
+                                                            {"talents", CheckTalents},
+                                                            {"items", CheckItemTypes},
+                                                            {"trinkets", CheckTrinkets},
+                                                            {"drops", CheckDrops},
+                                                            {"markets", CheckMarkets},
+                                                            {"shop", CheckShop},
+                                                            {"weapons", CheckWeapons},
+                                                            {"world order", CheckWorldOrder},
+                                                            {"sub-levels", CheckWorldLevels},
+                                                            {"rooms", CheckRooms},
+                                                            {"rewards", CheckRewards},
+                                                            {"parameters", CheckParameters}};
   for (auto [name, rule] : rules) try {
       rule(baker);
     } catch (const std::exception& error) {

@@ -1,11 +1,12 @@
 // What the things of a room read from their rows of SceneItemParameter, by tile code.
+#include "data/cell_forms.h"
 #include "data/cells.h"
 #include "data/sheets.h"
 #include "data/tables.h"
 #include "data/tables_bake.h"
 
 namespace {
-// One word per value, parts joined like the value itself; "-" isn't read. A row takes the last form that begins at
+// One form per value; "-" isn't read. A row takes the last form that begins at
 // or before its id, and ids are tile code x 10 + n.
 const std::map<uint32_t, const char*> forms = {
     {70020, "effect effect effect effect"},         // crate: burns, breaks, put out, burnt
@@ -56,41 +57,6 @@ const std::map<uint32_t, const char*> forms = {
     {120010, "skill number number number"},                 // light ray: side, ms of pause, ms before the first
     {130010, "number number effect number buffs"},          // spark coil: ms, ms, look, reach
 };
-
-bool IsNumber(std::string_view text) {
-  return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
-}
-
-// Whether every part of a text, split at one of the marks, passes.
-bool All(std::string_view text, char mark, auto passes) {
-  std::vector<std::string_view> parts = Split(text, mark);
-  return std::all_of(parts.begin(), parts.end(), passes);
-}
-
-template <class CFG>
-bool IsIn(std::string_view id) {
-  return IsNumber(id) && CFG::items.ContainsKey(ToUInt(id));
-}
-
-bool IsOffset(std::string_view cell) {
-  return Split(cell, '_').size() == 2 &&
-         All(cell, '_', [](std::string_view part) { return IsNumber(part.starts_with('-') ? part.substr(1) : part); });
-}
-
-bool Fits(std::string_view value, std::string_view kind) {
-  if (kind == "number") return IsNumber(value);
-  if (kind == "numbers") return All(value, value.find('_') == value.npos ? '|' : '_', IsNumber);
-  if (kind == "two" || kind == "six" || kind == "seven")
-    return Split(value, '|').size() == (kind == "two" ? 2 : kind == "six" ? 6 : 7) && All(value, '|', IsNumber);
-  if (kind == "cells") return All(value, '|', IsOffset);
-  if (kind == "damage") return Split(value, '_').size() == 2 && All(value, '_', IsNumber);
-  if (kind == "buff") return IsIn<BuffCFG>(value);
-  if (kind == "buffs") return All(value, '|', IsIn<BuffCFG>);
-  if (kind == "group") return IsIn<MonsterGroupCFG>(value);
-  if (kind == "skill") return IsIn<SkillCFG>(value);
-  if (kind == "skills") return All(value, '_', IsIn<SkillCFG>);
-  return kind == "row" && IsIn<SceneItemParameterCFG>(value);
-}
 }  // namespace
 
 void CheckSceneItems(Baker& baker) {
@@ -112,11 +78,7 @@ void CheckSceneItems(Baker& baker) {
           Await(baker, "SceneItemParameter", row, column, "there is no effect " + value);
         continue;
       }
-      std::vector<std::string_view> parts = {value}, partKinds = Split(kinds[i], '|');
-      if (partKinds.size() > 1) parts = Split(value, '|');
-      bool fits = parts.size() == partKinds.size();
-      for (size_t part = 0; fits && part < parts.size(); part++) fits = Fits(parts[part], partKinds[part]);
-      if (!fits) Refuse(baker, "SceneItemParameter", row, column, "must be " + std::string(kinds[i]));
+      if (!Fits(value, kinds[i])) Refuse(baker, "SceneItemParameter", row, column, "must be " + std::string(kinds[i]));
     }
   }
 }

@@ -127,3 +127,9 @@ void Await(Baker& baker, const std::string& table, size_t row, std::string_view 
   const SheetRow& place = sheet.rows.at(row);
   baker.Await(place.file, place.line, place.places.at(sheet.Column(column)), std::string(column) + ": " + fault);
 }
+
+void RefuseTable(Baker& baker, const std::string& table, const std::string& fault) {
+  const Sheet& sheet = SheetOf(table);
+  baker.Report(sheet.rows.empty() ? "Config/" + table + ".tsv" : sheet.rows.back().file,
+               sheet.rows.empty() ? 1 : sheet.rows.back().line, 1, fault);
+}

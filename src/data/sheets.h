@@ -32,3 +32,5 @@ struct SplitLine {
 // Points at a cell and says what is wrong with it.
 void Refuse(Baker& baker, const std::string& table, size_t row, std::string_view column, const std::string& fault);
 void Await(Baker& baker, const std::string& table, size_t row, std::string_view column, const std::string& fault);
+// For faults of a whole table.
+void RefuseTable(Baker& baker, const std::string& table, const std::string& fault);

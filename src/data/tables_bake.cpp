@@ -20,5 +20,6 @@ void CheckTables(Baker& baker) {
   if (!allRowsRead) return;  // a row that is missing would cause a flood of others that miss it
   CheckReferences(baker);
   CheckRules(baker);
+  CheckNamedRows(baker);
   CheckSceneItems(baker);
 }

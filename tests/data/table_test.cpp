@@ -59,6 +59,20 @@ TEST(Table, BrokenFilesEndInAnError) {
   EXPECT_TRUE(ParameterCFG::items.empty());
 }
 
+TEST(Table, WhateverAFileHoldsReadingItEnds) {
+  FillTable<ItemCFG>("Id Name ItemIcon ParamValue \n 1 14000001 Icon_Diamond 5 \n 2 14000002 Icon_Coin -");
+  const std::string bytes = ItemCFG::Instance().Write();
+  for (size_t length = 0; length < bytes.size(); length++)
+    EXPECT_NE(ErrorOf([&] { ReadAgain<ItemCFG>(bytes.substr(0, length)); }), "") << length;
+  for (size_t at = 0; at < bytes.size(); at++)
+    for (int value : {0, 1, 0x7f, 0x80, 0xff}) {
+      std::string changed = bytes;
+      changed[at] = char(value);
+      ErrorOf([&] { ReadAgain<ItemCFG>(changed); });
+      EXPECT_LE(ItemCFG::items.size(), bytes.size() / 40);
+    }
+}
+
 TEST(Table, TextThatIsNotUtf8IsMarked) {
   EXPECT_EQ(ValidUtf8("Kürbis 南瓜 🎃"), "Kürbis 南瓜 🎃");
   EXPECT_EQ(ValidUtf8("a\xffz"), "a\uFFFDz");

@@ -43,4 +43,9 @@ TEST(TextLayout, LinesAreAlignedAndLongTextsShortened) {
   TextLayout cut = LayOutText(ReadPlainText("a text that is far too long for one line of three hundred units"), form);
   EXPECT_EQ(cut.lines, 1);
   EXPECT_LE(cut.size.x, 300);
+
+  form = {.size = 20, .align = TextAlign::Center, .width = 300};
+  TextLayout balanced = LayOutText(ReadPlainText("Really delete everything? It can't be back."), form);
+  EXPECT_EQ(balanced.lines, 2);
+  EXPECT_LT(balanced.size.x, 260) << "the last word stands alone";
 }

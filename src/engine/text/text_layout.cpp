@@ -28,6 +28,7 @@ class Typesetter {
     layout.styles = text.styles;
     Shape();
     std::vector<Span> lines = BreakLines();
+    if (form.align == TextAlign::Center && form.width > 0 && lines.size() > 1) Balance(lines);
     if (form.maxLines > 0 && int(lines.size()) > form.maxLines) Shorten(lines);
     float top = 0;
     for (Span line : lines) {
@@ -118,7 +119,7 @@ class Typesetter {
     std::vector<Span> lines;
     for (size_t begin = 0;;) {
       size_t end = std::min(text.characters.find(U'\n', begin), text.characters.size());
-      if (form.width > 0 && Width({begin, end}) > form.width) Wrap({begin, end}, lines);
+      if (form.width > 0 && Width({begin, end}) > breakWidth) Wrap({begin, end}, lines);
       else lines.push_back({begin, end});
       if (end == text.characters.size()) return lines;
       begin = end + 1;
@@ -131,18 +132,31 @@ class Typesetter {
     while (begin < paragraph.end) {
       size_t end = begin;
       for (size_t at : breaks)
-        if (at > begin && Width({begin, at}) <= form.width) end = at;
+        if (at > begin && Width({begin, at}) <= breakWidth) end = at;
       if (end == begin) end = CutWord(begin, paragraph.end);
       lines.push_back({begin, end});
       begin = end;
     }
   }
 
+  // Narrows centred lines until they are of nearly equal length: no last word stands alone.
+  void Balance(std::vector<Span>& lines) {
+    float narrow = 0;
+    for (int tries = 0; tries < 6; tries++) {
+      float wide = std::exchange(breakWidth, (narrow + breakWidth) / 2);
+      isWordCut = false;
+      std::vector<Span> narrower = BreakLines();
+      if (!isWordCut && narrower.size() == lines.size()) lines = std::move(narrower);
+      else narrow = std::exchange(breakWidth, wide);
+    }
+  }
+
   // A word wider than the line is cut where the line is full.
-  size_t CutWord(size_t begin, size_t last) const {
+  size_t CutWord(size_t begin, size_t last) {
+    isWordCut = true;
     size_t end = begin + 1;
     float width = widths[begin];
-    while (end < last && (widths[end] == 0 || width + widths[end] <= form.width)) width += widths[end++];
+    while (end < last && (widths[end] == 0 || width + widths[end] <= breakWidth)) width += widths[end++];
     return end;
   }
 
@@ -172,6 +186,7 @@ class Typesetter {
 
   // Cuts the lines that are too many and ends the last one in an ellipsis.
   void Shorten(std::vector<Span>& lines) {
+    layout.isCut = true;
     lines.resize(size_t(form.maxLines));
     Span& last = lines.back();
     const FontFace* font = FontFor(form.font, form.bold, U'…');
@@ -212,6 +227,8 @@ class Typesetter {
 
   const StyledText& text;
   const TextForm& form;
+  float breakWidth = form.width;
+  bool isWordCut = false;
   TextLayout layout;
   std::vector<ShapedLetter> shaped;
   std::vector<float> widths;  // of every character; marks and the later parts of a ligature have none

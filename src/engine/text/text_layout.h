@@ -31,6 +31,7 @@ struct TextLayout {
   std::vector<TextStyle> styles;
   Vec2 size;  // of all lines
   int lines = 0;
+  bool isCut = false;  // some lines did not fit
 };
 
 TextLayout LayOutText(const StyledText& text, const TextForm& form);
