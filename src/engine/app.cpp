@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <charconv>
+
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
 #include "engine/guard.h"
@@ -50,6 +52,14 @@ double SecondsSinceLastCall() {
   return double(now - std::exchange(last, now)) / double(SDL_GetPerformanceFrequency());
 }
 
+int WholeNumber(const std::string& option, const std::string& text) {
+  int number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size())
+    throw std::runtime_error(option + " wants a number, not \"" + text + "\"");
+  return number;
+}
+
 std::string ReadFile(const std::string& path) {
   std::ifstream file(path);
   if (!file) throw std::runtime_error("there is no file " + path);
@@ -71,7 +81,7 @@ AppOptions AppOptions::Parse(std::vector<std::string>& arguments) {
     } else if (name == "--input") {
       options.input = value();
     } else if (name == "--until") {
-      options.until = std::stoi(value());
+      options.until = WholeNumber(name, value());
     } else if (name == "--size") {
       std::string size = value();
       if (std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) != 2)
@@ -80,7 +90,7 @@ AppOptions AppOptions::Parse(std::vector<std::string>& arguments) {
       std::string picture = value();
       size_t colon = picture.find(':');
       if (colon == picture.npos) throw std::runtime_error("--picture wants FRAME:FILE, not " + picture);
-      options.pictures[std::stoi(picture)] = picture.substr(colon + 1);
+      options.pictures[WholeNumber(name, picture.substr(0, colon))] = picture.substr(colon + 1);
     } else {
       left.push_back(name);
     }
@@ -105,7 +115,10 @@ void RunFrame(double seconds) {
 }
 
 int RunApp(const AppOptions& options, const std::string& title, const std::function<void()>& start) {
-  if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (options.offscreen) {  // nobody hears it either, and pictures come faster than time passes
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+  }
   InputScript script(options.input.empty() ? "" : ReadFile(options.input));
   if (!OpenWindow(title, options.width, options.height)) return 1;
   Screen::SetPixels(WindowPixels());

@@ -46,6 +46,14 @@ void KeyAt(int code, bool down) {
 }
 
 std::vector<Touch> endedEarly;  // began and ended within one picture
+
+// The mouse counts in the window's own units, which on dense screens are several pixels.
+Vec2 MousePlace(uint32_t windowId, int x, int y) {
+  int width = 0, height = 0;
+  if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+  if (width <= 0 || height <= 0) return Screen::FromPixels({float(x), float(y)});
+  return Screen::FromPixels(Vec2{float(x) / float(width), float(y) / float(height)} * Screen::Pixels());
+}
 }  // namespace
 
 const std::vector<Touch>& Touches() { return touches; }
@@ -82,13 +90,13 @@ void Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP: {
       // Touches also arrive as made-up mouse events: one tap must not act twice.
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
-      Vec2 position = Screen::FromPixels({float(event.button.x), float(event.button.y)});
+      Vec2 position = MousePlace(event.button.windowID, event.button.x, event.button.y);
       if (event.type == SDL_MOUSEBUTTONUP) return Release(mouseId, position);
       return TouchAt(mouseId, TouchPhase::Began, position);
     }
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) return;
-      return TouchAt(mouseId, TouchPhase::Moved, Screen::FromPixels({float(event.motion.x), float(event.motion.y)}));
+      return TouchAt(mouseId, TouchPhase::Moved, MousePlace(event.motion.windowID, event.motion.x, event.motion.y));
     case SDL_MOUSEWHEEL:
       wheel += event.wheel.preciseY;
       return;

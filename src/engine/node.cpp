@@ -2,6 +2,7 @@
 
 #include "engine/guard.h"
 #include "engine/prefab.h"
+#include "engine/routine.h"
 #include "engine/time.h"
 
 namespace {
@@ -18,8 +19,8 @@ void Bury(Object* object) {
   destroyed.emplace_back(object, [](Object* o) { delete o; });
 }
 
-std::string HookName(const Component* component, const char* hook) {
-  return TypeName(typeid(*component).name()) + " on " + component->node->name + ", " + hook;
+auto HookName(const Component* component, const char* hook) {
+  return [=] { return TypeName(typeid(*component).name()) + " on " + component->node->name + ", " + hook; };
 }
 
 Vec2 AnchorPoint(const Node& node, Vec2 parentPivot, Vec2 parentSize) {
@@ -139,6 +140,7 @@ void Node::Refresh(bool parentShown) {
     Component* component = components[i];
     if (!component->isCreated || component->isShown == shown) continue;
     component->isShown = shown;
+    if (!shown) StopRoutines(component);
     Guard(HookName(component, shown ? "shown" : "hidden"),
           [&] { shown ? component->OnShown() : component->OnHidden(); });
     if (isShown != shown) return;
@@ -160,7 +162,10 @@ void Node::Attach(Component* component) {
 
 void Node::Remove(Component* component) {
   if (!component || component->IsDestroyed()) return;
-  if (std::exchange(component->isShown, false)) Guard(HookName(component, "hidden"), [&] { component->OnHidden(); });
+  if (std::exchange(component->isShown, false)) {
+    StopRoutines(component);
+    Guard(HookName(component, "hidden"), [&] { component->OnHidden(); });
+  }
   if (component->IsDestroyed()) return;
   component->EndLife();
   std::erase(components, component);
@@ -232,7 +237,12 @@ Node* SceneTree::Current() {
 
 void SceneTree::Load(const std::string& name, std::function<void()> loaded) {
   Current()->DestroyChildren();
-  if (!Prefab::Instantiate("Scenes/" + name, Current())) LogError("no scene " + name);
+  if (Node* scene = Prefab::Instantiate("Scenes/" + name, Current())) {
+    // What stands in a scene has no parent: figures are drawn in the order of their topmost nodes.
+    while (!scene->children.empty()) scene->children.front()->SetParent(Current());
+  } else {
+    LogError("no scene " + name);
+  }
   if (loaded) loadedCallbacks.push_back(std::move(loaded));
 }
 
@@ -271,7 +281,7 @@ void SceneTree::LateUpdate() {
       Guard(HookName(component, "late update"), [&] { component->LateUpdate(); });
 }
 
-void SceneTree::FreeDestroyed() { destroyed.clear(); }
+void SceneTree::FreeDestroyed() { std::exchange(destroyed, {}).clear(); }
 
 void SceneTree::Clear() {
   Current()->DestroyChildren();

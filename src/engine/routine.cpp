@@ -16,7 +16,7 @@ std::vector<std::unique_ptr<Running>> routines;
 void Step(Running& running, bool atEndOfFrame) {
   auto& promise = running.routine.coroutine.promise();
   while (!running.stopped && !running.routine.coroutine.done()) {
-    if (!running.owner || !running.owner->IsShown()) running.stopped = true;
+    if (!running.owner) running.stopped = true;
     if (running.stopped || promise.atEndOfFrame != atEndOfFrame || (promise.ready && !promise.ready())) return;
     promise.ready = nullptr;
     running.isStepping = true;
@@ -49,6 +49,7 @@ RoutineWait EndOfFrame() { return {nullptr, true}; }
 RoutineWait Until(std::function<bool()> met) { return {std::move(met)}; }
 
 void StartRoutine(Component* owner, Routine routine) {
+  if (!owner->node->IsActive()) return;
   auto& running = *routines.emplace_back(new Running{owner, std::move(routine)});
   if (!Guard("routine", [&] { Step(running, false); })) running.stopped = true;
 }

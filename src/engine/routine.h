@@ -58,8 +58,8 @@ RoutineWait NextFrame();                       // until the next picture's updat
 RoutineWait EndOfFrame();                      // until this picture has been drawn
 RoutineWait Until(std::function<bool()> met);  // tested at once, then once a picture
 
-void StartRoutine(Component* owner, Routine routine);
-void StopRoutines(Component* owner);
+void StartRoutine(Component* owner, Routine routine);  // on a hidden node it does not begin
+void StopRoutines(Component* owner);                   // also done whenever the component is hidden
 
 // By the frame loop.
 void UpdateRoutines();

@@ -137,7 +137,11 @@ Tween& Tween::OnComplete(std::function<void()> call) { return completed = std::m
 bool Tween::Step() {
   if (!target) return true;
   float step = unscaled ? Time::unscaledDelta : Time::delta;
-  if (delay > 0 && (delay -= step) > 0) return false;
+  if (delay > 0) {
+    delay -= step;
+    if (delay > 0) return false;
+    step = -delay;  // at high speed a picture lasts longer than many a tween
+  }
   if (!std::exchange(running, true) && started) started();
   elapsed += step;
   float turns = duration > 0 ? elapsed / duration : float(std::max(loops, 1));
@@ -153,19 +157,19 @@ void Tween::Update() {
   // Completions may start tweens, also by the thousand: the list is walked by index and swept afterwards.
   for (size_t i = 0, count = tweens.size(); i < count; ++i) {
     Tween* tween = tweens[i].get();
-    if (!tween->set) continue;
+    if (tween->hasEnded) continue;
     bool ended = true;
     Guard("tween", [&] { ended = tween->Step(); });
-    if (!ended) continue;
-    tween->set = nullptr;
+    if (!ended || tween->hasEnded) continue;
+    tween->hasEnded = true;
     if (tween->target && tween->completed) Guard("tween completed", tween->completed);
   }
-  std::erase_if(tweens, [](auto& tween) { return !tween->set; });
+  std::erase_if(tweens, [](auto& tween) { return tween->hasEnded; });
 }
 
 void Tween::Stop(Object* target) {
   for (auto& tween : tweens)
-    if (tween->target == target) tween->set = nullptr;
+    if (tween->target == target) tween->hasEnded = true;
 }
 
 void Tween::Clear() { tweens.clear(); }

@@ -44,9 +44,8 @@ class Tween {
   Handle<Object> target;
   std::function<void(float)> set;
   std::function<void()> started, completed;
-  std::function<void()> begin;  // reads where it starts from
   float duration = 0, elapsed = 0, delay = 0;
   int loops = 1;
   Easing easing = Easing::Out;
-  bool restart = false, unscaled = false, running = false;
+  bool restart = false, unscaled = false, running = false, hasEnded = false;
 };

@@ -9,7 +9,7 @@ class SkillDestroy : public Component {
 
   void OnCreated() override;
   void OnShown() override { FollowMain(); }
-  void Update() override { FollowMain(); }
+  void LateUpdate() override { FollowMain(); }  // behind all that moves it, and before the trail looks
   void OnDestroyed() override;
 
   FIELDS(main, tail, delayTime)

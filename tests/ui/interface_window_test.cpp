@@ -59,15 +59,9 @@ class InterfaceOnScreen : public ScreenTest {
 TEST_F(InterfaceOnScreen, EveryWidgetIsSeenAndTwoFingersHoldTwoOfThem) {
   Node* sample = Prefab::Instantiate("Prefabs/GUI/Sample", SceneTree::Permanent());
   auto* list = sample->FindDeep("list")->Get<ScrollList>();
-  std::set<Node*> cells;
-  list->onItemRender = [&](int index, Node* cell) {
-    cells.insert(cell);
-    cell->Child("label")->Get<Text>()->text = "Row " + std::to_string(index + 1);
-  };
-  list->SetChildCount(300);
-  list->ReBuild(true);
   Draw();
-  EXPECT_LE(cells.size(), 12u);
+  EXPECT_EQ(list->ChildCount(), 300);
+  EXPECT_LE(list->TotalCount(), 12);
   for (Node* line : sample->FindDeep("languages")->Children()) EXPECT_GT(Ink(line), 200) << line->Get<Text>()->text;
 
   float stick = 0;

@@ -32,6 +32,10 @@ void TrailRenderer::LateUpdate() {
 void TrailRenderer::Draw(Batcher& batcher, const Affine&, float alpha) {
   static std::vector<StripPoint> strip;
   strip.clear();
+  if (way.size() > 1 && emitting) {  // a pointed nose, which hides below what draws the trail
+    Vec2 last = way[0].at - way[1].at;
+    strip.push_back({way[0].at + last * (width / 2 / std::max(Length(last), 1e-6f)), 0, -0.01f, color});
+  }
   for (const Step& step : way) {
     float age = std::clamp(float(Time::now - step.time) / seconds, 0.f, 1.f);
     auto mix = [age](float from, float to) { return from + (to - from) * age; };

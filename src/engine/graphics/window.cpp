@@ -10,13 +10,17 @@ SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
 
 bool RefuseWindow(const char* what) {
-  LogError(std::string(what) + " (" + SDL_GetError() + "). Without a screen, start with --offscreen.");
+  LogError(std::string(what) + " (" + SDL_GetError() +
+           "). Without a screen: ./play --offscreen --picture 240:picture.png --until 240");
   CloseWindow();
   return false;
 }
 }  // namespace
 
 bool OpenWindow(const std::string& title, int width, int height) {
+  // Left to itself, the platform would go on with a screen that nobody sees.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string(SDL_GetPlatform()) == "Linux")
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return RefuseWindow("There is no screen to draw on");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);

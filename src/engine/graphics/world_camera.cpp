@@ -89,7 +89,7 @@ void DrawWorld(Batcher& batcher) {
   for (Node* root : {SceneTree::Permanent(), SceneTree::Current()}) Collect(root, {}, 1, items);
   std::sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.key < b.key; });
   for (const WorldItem& item : items)
-    Guard("drawing " + item.drawable->node->name, [&] { item.drawable->Draw(batcher, item.place, item.alpha); });
+    Guard([&] { return "drawing " + item.drawable->node->name; }, [&] { item.drawable->Draw(batcher, item.place, item.alpha); });
   batcher.SetWorldGrey(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/drawable.h"
 #include "engine/graphics/batcher.h"
+#include "engine/guard.h"
 #include "engine/prefab.h"
 #include "engine/screen.h"
 #include "engine/ui/pointer.h"
@@ -29,7 +30,8 @@ class InterfacePainter {
     if (alpha <= 0) return;
     Affine place = parentPlace * node->Place();
     for (Component* component : node->Components())
-      if (auto* drawable = dynamic_cast<Drawable*>(component)) drawable->Draw(batcher, place, alpha);
+      if (auto* drawable = dynamic_cast<Drawable*>(component))
+        Guard([=] { return "drawing " + node->name; }, [&] { drawable->Draw(batcher, place, alpha); });
     std::optional<Rect> outer = clip;
     if (node->clips) Clip(place, node->LocalRect());
     if (!clip || (clip->width > 0 && clip->height > 0))

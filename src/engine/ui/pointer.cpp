@@ -32,7 +32,7 @@ PointerHandler* HandlerFor(Node* hit, bool (PointerHandler::*takes)() const) {
 }
 
 void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(const Touch&), const Touch& touch) {
-  if (handler) Guard("touch on " + handler->node->name, [&] { (handler.Get()->*event)(touch); });
+  if (handler) Guard([&] { return "touch on " + handler->node->name; }, [&] { (handler.Get()->*event)(touch); });
 }
 
 void Press(const Touch& touch, Node* hit) {

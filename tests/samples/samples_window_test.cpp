@@ -1,0 +1,48 @@
+// The sample scene with figures, played with two thumbs.
+#include <SDL.h>
+
+#include "engine/animator.h"
+#include "engine/app.h"
+#include "engine/graphics/frame.h"
+#include "engine/graphics/window.h"
+#include "engine/resources.h"
+#include "engine/screen.h"
+#include "tests/screen.h"
+
+namespace {
+std::string ReadText(const std::string& file) {
+  std::ifstream in(file);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+}  // namespace
+
+TEST(Samples, TheHeroRunsAndStrikesAtOnceAndTheMonsterAnswers) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  ASSERT_TRUE(OpenWindow("test", 1334, 750));
+  Screen::SetPixels(WindowPixels());
+  Prefab::SetReader([](const std::string& path) -> std::optional<std::string> {
+    return ReadText(path == "Scenes/figures" ? "tests/samples/figures.xml" : "assets/" + path + ".xml");
+  });
+  SceneTree::Load("figures", nullptr);
+  auto struck = [](const char* name) { return SceneTree::FindNode(name)->GetInChildren<Figure>()->flash > 0; };
+  InputScript thumbs(ReadText("tests/samples/figures.txt"));
+  float start = SceneTree::FindNode("hero")->position.x, farthest = start;
+  bool heroStruck = false, monsterStruck = false, mirrored = false;
+  for (int picture = 1; picture <= 240; ++picture) {
+    Input::BeginFrame();
+    thumbs.Play(picture);
+    RunFrame(1 / 60.0);
+    Node* hero = SceneTree::FindNode("hero");
+    farthest = std::max(farthest, hero->position.x);
+    mirrored |= hero->euler.y > 170;
+    heroStruck |= struck("hero"), monsterStruck |= struck("monster");
+  }
+  EXPECT_GT(farthest, start + 0.3f);
+  EXPECT_TRUE(mirrored);
+  EXPECT_TRUE(heroStruck);
+  EXPECT_TRUE(monsterStruck);
+  SceneTree::Clear();
+  Input::Clear();
+  ReleaseGraphics();
+  CloseWindow();
+}
