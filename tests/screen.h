@@ -43,6 +43,7 @@ class ScreenTest : public testing::Test {
     Tween::Update();
     UpdateRoutines();
     SceneTree::LateUpdate();
+    ++Time::frameCount;
     SceneTree::FreeDestroyed();
   }
   void Wait(float seconds) {

@@ -9,6 +9,7 @@
 #include "engine/guard.h"
 #include "engine/input.h"
 #include "engine/node.h"
+#include "engine/preferences.h"
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/singleton.h"
@@ -20,10 +21,21 @@ namespace {
 constexpr double pictureSeconds = 1 / 60.0;
 bool quit = false;
 
+// A device may end what it has put away without a further word.
+void TellBackground(bool isInBackground) {
+  SceneTree::TellBackground(isInBackground);
+  if (isInBackground) Preferences::Save();
+}
+
 void HandleEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    bool isWindow = event.type == SDL_WINDOWEVENT;
     if (event.type == SDL_QUIT) quit = true;
+    if (event.type == SDL_APP_WILLENTERBACKGROUND || (isWindow && event.window.event == SDL_WINDOWEVENT_MINIMIZED))
+      TellBackground(true);
+    if (event.type == SDL_APP_DIDENTERFOREGROUND || (isWindow && event.window.event == SDL_WINDOWEVENT_RESTORED))
+      TellBackground(false);
     Input::Handle(event);
   }
   if (Input::KeyDown(Key::F11)) {

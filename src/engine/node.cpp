@@ -281,6 +281,12 @@ void SceneTree::LateUpdate() {
       Guard(HookName(component, "late update"), [&] { component->LateUpdate(); });
 }
 
+void SceneTree::TellBackground(bool isInBackground) {
+  for (Component* component : ShownComponents())
+    if (!component->IsDestroyed() && component->isShown)
+      Guard(HookName(component, "background"), [&] { component->OnBackground(isInBackground); });
+}
+
 void SceneTree::FreeDestroyed() { std::exchange(destroyed, {}).clear(); }
 
 void SceneTree::Clear() {

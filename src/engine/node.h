@@ -25,8 +25,9 @@ class Component : public Object {
   virtual void OnShown() {}
   virtual void OnHidden() {}
   virtual void OnDestroyed() {}
-  virtual void Update() {}      // once a picture while shown
-  virtual void LateUpdate() {}  // after all Updates, tweens and routines
+  virtual void Update() {}                           // once a picture while shown
+  virtual void LateUpdate() {}                       // after all Updates, tweens and routines
+  virtual void OnBackground(bool isInBackground) {}  // the device puts the game away, or brings it back; while shown
 
   virtual void BindFields(FieldBinder&) {}        // written by FIELDS, see prefab.h
   virtual void ListOperations(OperationList&) {}  // written by OPERATIONS
@@ -177,6 +178,7 @@ class SceneTree {
 
   static void Update();  // first frames and Updates
   static void LateUpdate();
+  static void TellBackground(bool isInBackground);
   static void FreeDestroyed();  // between two pictures
   static void Clear();          // at the end of the program and of tests
 };

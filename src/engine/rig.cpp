@@ -79,9 +79,9 @@ constexpr std::pair<const char*, Rig::Motion> motions[] = {{"move", Rig::Motion:
                                                            {"alpha", Rig::Motion::Alpha},
                                                            {"glow", Rig::Motion::Glow}};
 
-class Reader {
+class RigReader {
  public:
-  Reader(const std::string& text, const std::function<const Rig&(const std::string&)>& base) : text(text) {
+  RigReader(const std::string& text, const std::function<const Rig&(const std::string&)>& base) : text(text) {
     pugi::xml_document document;
     auto result = document.load_buffer(text.data(), text.size());
     if (!result) Refuse(text, result.offset, result.description());
@@ -160,7 +160,7 @@ class Reader {
 }  // namespace
 
 Rig Rig::Parse(const std::string& text, const std::function<const Rig&(const std::string&)>& base) {
-  return Reader(text, base).rig;
+  return RigReader(text, base).rig;
 }
 
 const Rig& Rig::Get(const std::string& name) {

@@ -106,37 +106,38 @@ TEST_F(NodeTest, DestroyedIsAbsentAtOnceAndMayBeAskedAgain) {
 }
 
 TEST_F(NodeTest, PrefabsBindNestAndCopy) {
-  Files({{"Prefabs/GUI/Parts/Cell", R"x(<cell size="100 60" click="Select(2)"><node name="label" slot="node"/></cell>)x"},
-         {"Prefabs/GUI/Window", R"(<panel size="400 300" width="12.5" tint="#ff000080">
+  Files(
+      {{"Prefabs/GUI/Parts/Cell", R"x(<cell size="100 60" click="Select(2)"><node name="label" slot="node"/></cell>)x"},
+       {"Prefabs/GUI/Window", R"(<panel size="400 300" width="12.5" tint="#ff000080">
               <node name="title" anchor="0 1" at="10 -20"/>
               <cell name="cells0" from="Parts/Cell"> <node name="caption"/> </cell>
               <cell name="cells1" from="Parts/Cell" active="0"/>
               <node name="frame"/>
             </panel>)"}});
-    EXPECT_TRUE(Prefab::Check("Prefabs/GUI/Window").empty());
-    Node* window = Prefab::Instantiate("Prefabs/GUI/Window", nullptr);
-    auto* panel = window->Get<Panel>();
-    EXPECT_EQ(panel->title->position, (Vec3{-190, 130, 0}));
-    EXPECT_EQ(panel->width, 12.5f);
-    EXPECT_EQ(panel->tint.r, 1);
-    ASSERT_EQ(panel->cells.size(), 2u);
-    EXPECT_TRUE(panel->cells[0]->Child("caption"));
-    EXPECT_EQ(panel->cells[0]->ChildCount(), 1);
-    EXPECT_EQ(window->space, Space::Interface);
+  EXPECT_TRUE(Prefab::Check("Prefabs/GUI/Window").empty());
+  Node* window = Prefab::Instantiate("Prefabs/GUI/Window", nullptr);
+  auto* panel = window->Get<Panel>();
+  EXPECT_EQ(panel->title->position, (Vec3{-190, 130, 0}));
+  EXPECT_EQ(panel->width, 12.5f);
+  EXPECT_EQ(panel->tint.r, 1);
+  ASSERT_EQ(panel->cells.size(), 2u);
+  EXPECT_TRUE(panel->cells[0]->Child("caption"));
+  EXPECT_EQ(panel->cells[0]->ChildCount(), 1);
+  EXPECT_EQ(window->space, Space::Interface);
 
-    Node* copy = Prefab::Copy(panel->cells[1]);
-    EXPECT_TRUE(copy->IsActive());
-    auto* cell = copy->Get<Cell>();
-    EXPECT_EQ(cell->frame.Get(), window->Child("frame"));
-    EXPECT_EQ(cell->panel.Get(), panel);
-    cell->click();
-    EXPECT_EQ(panel->chosen, 2);
+  Node* copy = Prefab::Copy(panel->cells[1]);
+  EXPECT_TRUE(copy->IsActive());
+  auto* cell = copy->Get<Cell>();
+  EXPECT_EQ(cell->frame.Get(), window->Child("frame"));
+  EXPECT_EQ(cell->panel.Get(), panel);
+  cell->click();
+  EXPECT_EQ(panel->chosen, 2);
 }
 
 TEST_F(NodeTest, FaultsOfPrefabsHaveAPlace) {
-    Files({{"Prefabs/GUI/Bad", "<panel widht=\"3\">\n  <Unknown/>\n</panel>"}});
-    auto faults = Prefab::Check("Prefabs/GUI/Bad");
-    ASSERT_EQ(faults.size(), 3u);
+  Files({{"Prefabs/GUI/Bad", "<panel widht=\"3\">\n  <Unknown/>\n</panel>"}});
+  auto faults = Prefab::Check("Prefabs/GUI/Bad");
+  ASSERT_EQ(faults.size(), 3u);
   EXPECT_EQ(faults[0].place, "Prefabs/GUI/Bad.xml:2:4");
   EXPECT_EQ(faults[0].text, "unknown component Unknown");
   EXPECT_EQ(faults[1].text.substr(0, 14), "no child title");
@@ -144,14 +145,14 @@ TEST_F(NodeTest, FaultsOfPrefabsHaveAPlace) {
 }
 
 TEST_F(NodeTest, SingletonIsFoundOrMadeOnceAndAbsentWhileQuitting) {
-    Counter* made = Counter::Instance();
-    EXPECT_EQ(made->node->name.substr(0, 12), "(singleton) ");
-    EXPECT_EQ(Counter::Instance()->inits, 1);
-    made->node->Destroy();
-    auto* placed = Node::Create("placed")->Add<Counter>();
-    EXPECT_EQ(Counter::Instance(), placed);
-    EXPECT_EQ(placed->inits, 1);
-    BeginQuitting();
-    EXPECT_EQ(Counter::Instance(), nullptr);
+  Counter* made = Counter::Instance();
+  EXPECT_EQ(made->node->name.substr(0, 12), "(singleton) ");
+  EXPECT_EQ(Counter::Instance()->inits, 1);
+  made->node->Destroy();
+  auto* placed = Node::Create("placed")->Add<Counter>();
+  EXPECT_EQ(Counter::Instance(), placed);
+  EXPECT_EQ(placed->inits, 1);
+  BeginQuitting();
+  EXPECT_EQ(Counter::Instance(), nullptr);
 }
 }  // namespace

@@ -10,7 +10,7 @@
 #include "tests/screen.h"
 
 namespace {
-std::string ReadText(const std::string& file) {
+std::string ReadTextFile(const std::string& file) {
   std::ifstream in(file);
   return {std::istreambuf_iterator<char>(in), {}};
 }
@@ -21,11 +21,11 @@ TEST(Samples, TheHeroRunsAndStrikesAtOnceAndTheMonsterAnswers) {
   ASSERT_TRUE(OpenWindow("test", 1334, 750));
   Screen::SetPixels(WindowPixels());
   Prefab::SetReader([](const std::string& path) -> std::optional<std::string> {
-    return ReadText(path == "Scenes/figures" ? "tests/samples/figures.xml" : "assets/" + path + ".xml");
+    return ReadTextFile(path == "Scenes/figures" ? "tests/samples/figures.xml" : "assets/" + path + ".xml");
   });
   SceneTree::Load("figures", nullptr);
   auto struck = [](const char* name) { return SceneTree::FindNode(name)->GetInChildren<Figure>()->flash > 0; };
-  InputScript thumbs(ReadText("tests/samples/figures.txt"));
+  InputScript thumbs(ReadTextFile("tests/samples/figures.txt"));
   float start = SceneTree::FindNode("hero")->position.x, farthest = start;
   bool heroStruck = false, monsterStruck = false, mirrored = false;
   for (int picture = 1; picture <= 240; ++picture) {

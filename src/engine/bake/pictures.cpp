@@ -56,7 +56,7 @@ Paper ReadPaper(const std::string& svg) {
 
 int Sharpness(Vec2 size) { return std::max(size.x, size.y) > largeFrom ? texelsPerPixel / 2 : texelsPerPixel; }
 
-Pixels Part(const Pixels& from, int x, int y, int width, int height) {
+Pixels CutOut(const Pixels& from, int x, int y, int width, int height) {
   Pixels part(width, height);
   for (int row = 0; row < height; ++row)
     std::copy_n(&from.data[size_t(y + row) * size_t(from.width) + size_t(x)], width,
@@ -81,14 +81,14 @@ void Trim(Job& job, int sharpness) {
   p.width = right - left + 1, p.height = bottom - top + 1;
   float unit = 1 / float(sharpness);
   p.drawn = {float(left) * unit, float(all.height - 1 - bottom) * unit, float(p.width) * unit, float(p.height) * unit};
-  job.pixels = Part(all, left, top, p.width, p.height);
+  job.pixels = CutOut(all, left, top, p.width, p.height);
 }
 
 void Paint(Job& job, const OldPages& old) {
   AtlasIndex::Picture& p = job.picture;
   if (auto found = old.byContent.find(p.content); found != old.byContent.end()) {
     const AtlasIndex::Picture& same = *found->second;
-    job.pixels = Part(old.pages.at(size_t(same.page)), same.x, same.y, same.width, same.height);
+    job.pixels = CutOut(old.pages.at(size_t(same.page)), same.x, same.y, same.width, same.height);
     p.width = same.width, p.height = same.height, p.drawn = same.drawn;
     return;
   }

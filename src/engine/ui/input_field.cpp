@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/device.h"
 #include "engine/screen.h"
 #include "engine/time.h"
 
@@ -96,11 +97,7 @@ void InputField::Edit() {
   if (Strikes(SDL_SCANCODE_DELETE) && cursor < characters.size()) characters.erase(cursor, 1), Changed();
   if (cursor != before) caretSince = Time::realNow;
   bool withControl = Input::KeyHeld(Key(SDL_SCANCODE_LCTRL)) || Input::KeyHeld(Key(SDL_SCANCODE_RCTRL));
-  if (withControl && Input::KeyDown(Key(SDL_SCANCODE_V)) && SDL_HasClipboardText()) {
-    char* pasted = SDL_GetClipboardText();
-    Insert(pasted);
-    SDL_free(pasted);
-  }
+  if (withControl && Input::KeyDown(Key(SDL_SCANCODE_V))) Insert(Device::CopiedText());
 }
 
 void InputField::Update() {
