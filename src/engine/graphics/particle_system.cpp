@@ -52,12 +52,13 @@ void ParticleSystem::Emit(float age) {
              .velocity = flight * Chosen(speed),
              .age = age,
              .life = std::max(Chosen(life), 0.01f),
-             .scale = Chosen(scale),
+             .scale = Chosen(vary),
              .rotation = anyRotation ? around : startRotation,
              .rotationY = startRotationY,
              .spin = Chosen(spin) * pi / 180,
              .size = startSize,
              .sprite = sprites[size_t(RandomInt(0, int(sprites.size())))]};
+  p.position += p.velocity * age;
   if (stays) {
     Affine world = node->WorldPlace();
     p.position = world.Apply(p.position), p.velocity = world.ApplyVector(p.velocity);

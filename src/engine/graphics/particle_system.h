@@ -32,7 +32,7 @@ class ParticleSystem : public Drawable {
   bool stays = false;  // once they are out they stay where they are when the node moves on
 
   Vec2 startSize;             // of the picture, in units; 0: the sprite's own
-  Vec2 scale{1, 1};           // chosen for each between these two
+  Vec2 vary{1, 1};            // each is drawn at a share of its size between these two
   float startRotation = 0;    // radians, clockwise
   float startRotationY = 0;   // radians; pi mirrors the picture
   bool anyRotation = false;   // every particle lies differently
@@ -50,7 +50,7 @@ class ParticleSystem : public Drawable {
   int Count() const { return int(particles.size()); }
 
   FIELDS(sprites, plays, loop, seconds, delay, rate, burst, warm, shape, radius, life, speed, spread, gravity, drag,
-         stays, startSize, scale, startRotation, startRotationY, anyRotation, spin, facesFlight, sizes, colors, color,
+         stays, startSize, vary, startRotation, startRotationY, anyRotation, spin, facesFlight, sizes, colors, color,
          glow, layer, order)
 
  private:

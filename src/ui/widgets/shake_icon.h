@@ -1,12 +1,14 @@
 // Calls for attention every five seconds.
 #pragma once
-#include "engine/node.h"
+#include "engine/prefab.h"
 
 class ShakeIcon : public Component {
  public:
   void Shake();
   void OnShown() override;
   void Update() override;
+
+  OPERATIONS(Shake)
 
  private:
   double shakeTime = 0;
