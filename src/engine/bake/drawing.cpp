@@ -22,12 +22,25 @@ Element FindPart(Element parent, const std::string& id) {
   return parent.find_node([&](Element at) { return id == at.attribute("id").value(); });
 }
 
+// The same picture in faded brown: of what cannot be had yet.
+std::string Faded(const std::string& color) {
+  unsigned red = 0, green = 0, blue = 0;
+  if (std::sscanf(color.c_str(), "%2x%2x%2x", &red, &green, &blue) != 3) return color;
+  unsigned light = (red * 3 + green * 6 + blue) / 10, brown = 60 + light * 13 / 20;
+  char faded[8];
+  std::snprintf(faded, sizeof faded, "%02x%02x%02x", brown, brown * 15 / 16, brown * 13 / 16);
+  return faded;
+}
+
 std::string Recoloured(std::string svg, const std::string& colors) {
   std::map<std::string, std::string> change;
   std::istringstream words(colors);
   for (std::string word; words >> word;) change[word.substr(0, 6)] = word.substr(std::min<size_t>(7, word.size()));
-  for (size_t at = svg.find('#'); at != std::string::npos; at = svg.find('#', at + 1))
-    if (auto found = change.find(svg.substr(at + 1, 6)); found != change.end()) svg.replace(at + 1, 6, found->second);
+  for (size_t at = svg.find('#'); at != std::string::npos; at = svg.find('#', at + 1)) {
+    std::string color = svg.substr(at + 1, 6);
+    if (colors == "faded") svg.replace(at + 1, 6, Faded(color));
+    else if (auto found = change.find(color); found != change.end()) svg.replace(at + 1, 6, found->second);
+  }
   return svg;
 }
 
