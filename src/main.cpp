@@ -4,6 +4,7 @@
 #include "data/bake_steps.h"
 #include "engine/app.h"
 #include "engine/resources.h"
+#include "scene/test_room.h"
 
 int main(int argc, char** argv) {
   std::vector<std::string> arguments(argv + 1, argv + argc);
@@ -14,8 +15,16 @@ int main(int argc, char** argv) {
       return Bake(baker, BakeSteps()) ? 0 : 1;
     }
     AppOptions options = AppOptions::Parse(arguments);
+    std::string room;
+    if (arguments.size() >= 2 && arguments[0] == "--room") {
+      room = arguments[1];
+      arguments.erase(arguments.begin(), arguments.begin() + 2);
+    }
     if (!arguments.empty()) throw std::runtime_error("unknown option " + arguments[0]);
-    return RunApp(options, "Three Elements", StartGame);
+    return RunApp(options, "Three Elements", [&] {
+      StartGame();
+      if (!room.empty()) TestRoom::OpenAtStart(room);
+    });
   } catch (const std::exception& error) {
     std::cerr << "three-elements: " << error.what() << "\n";
     return 2;

@@ -19,7 +19,8 @@ struct ActorFactory {
   static void CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, Ptr<MapRoom> mapRoom, Ptr<ActorBase> master,
                           LFloat delayTime, bool showBirthEffect);
 
-  // As many of a group's monsters as there are cells for them, each on its own one. The first one may be a boss instead.
+  // As many of a group's monsters as there are cells for them, each on its own one. The first one may be a boss
+  // instead.
   static void CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGridPos, Ptr<MapRoom> mapRoom,
                                  uint32_t worldBossId, LFloat delayTime, bool showBirthEffect);
 

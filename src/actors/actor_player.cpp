@@ -77,9 +77,9 @@ void ActorPlayer::SetMoveState(bool value) {
   UpdateAnimation();
 }
 
-void ActorPlayer::SetMoveDirect(LFloat x, LFloat y) {
+void ActorPlayer::SetMoveDirect(LVector2 direct) {
   if (IsHeld() || !actorData->moveState) return;
-  LVector2 direct = WithinStick({x, y});
+  direct = WithinStick(direct);
   actorData->moveDirect = actorData->isChaos ? -direct : direct;
   if (!actorData->attackState) UpdateDirect(actorData->moveDirect);
 }
@@ -87,7 +87,8 @@ void ActorPlayer::SetMoveDirect(LFloat x, LFloat y) {
 void ActorPlayer::UpdateAnimation() {
   if (actorData->isDead) return;
   bool moves = actorData->moveState;
-  if (actorData->attackState) PlayAnimation(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
+  if (actorData->attackState)
+    PlayAnimation(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
   else PlayAnimation(moves ? AnimationName::Run : AnimationName::Idle);
 }
 

@@ -18,9 +18,9 @@ class ActorPlayer : public ActorBase {
 
   // His commands.
   void SetMoveState(bool value);
-  void SetMoveDirect(LFloat x, LFloat y);  // 80 is all the way of the stick
+  void SetMoveDirect(LVector2 direct);  // 80 is all the way of the stick
   void StartAttack(uint32_t skillId, uint32_t element1, uint32_t element2, uint32_t element3);
-  void AttackDirect(LFloat x, LFloat y);
+  void AttackDirect(LVector2 direct);
   void StopAttack();
   void PressSkill(uint32_t skillId, uint32_t element);
 

@@ -35,7 +35,7 @@ struct BattleUtil {
 
   static void CheckGameResult() {}
   static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
-  static void AddGoldCoin(Ptr<ActorBase>, uint32_t) {}
+  static void AddGoldCoin(Ptr<ActorBase> actor, uint32_t num);
   // The worlds of a new run, one for each level but the last: world 1, then others by chance.
   static List<uint32_t> GetRandWorlds();
 

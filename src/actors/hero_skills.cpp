@@ -92,10 +92,10 @@ void ActorPlayer::GainEnergyByCast(const SkillData& skillData) {
       AddMp(ToUInt(worn.Parameter1), false);
 }
 
-void ActorPlayer::AttackDirect(LFloat x, LFloat y) {
+void ActorPlayer::AttackDirect(LVector2 direct) {
   if (IsBlocked() || !skillBase) return;
-  UpdateDirect({x, y});
-  skillBase->UpdateDirect({x, y});
+  UpdateDirect(direct);
+  skillBase->UpdateDirect(direct);
 }
 
 void ActorPlayer::StopAttack() {

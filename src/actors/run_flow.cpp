@@ -1,4 +1,6 @@
+#include "actors/actor_base.h"
 #include "actors/battle_util.h"
+#include "core/event_system.h"
 #include "core/lrandom.h"
 #include "data/world_tables.h"
 
@@ -11,4 +13,9 @@ List<uint32_t> BattleUtil::GetRandWorlds() {
     others.RemoveAt(drawn);
   }
   return worlds;
+}
+
+void BattleUtil::AddGoldCoin(Ptr<ActorBase> actor, uint32_t num) {
+  actor->actorData->goldCoin += num;
+  if (actor->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::UpdateMoney);
 }

@@ -11,13 +11,20 @@
 namespace {
 const char* SoundOf(ElementType element) {
   switch (element) {
-    case ElementType::Fire: return "2122";
-    case ElementType::Cold: return "2123";
-    case ElementType::Water: return "2124";
-    case ElementType::Lightning: return "2125";
-    case ElementType::Earth: return "2126";
-    case ElementType::Dark: return "2127";
-    default: return nullptr;
+    case ElementType::Fire:
+      return "2122";
+    case ElementType::Cold:
+      return "2123";
+    case ElementType::Water:
+      return "2124";
+    case ElementType::Lightning:
+      return "2125";
+    case ElementType::Earth:
+      return "2126";
+    case ElementType::Dark:
+      return "2127";
+    default:
+      return nullptr;
   }
 }
 
@@ -79,7 +86,8 @@ void SkillManager::LoadAllSkill(uint32_t actorId, const List<uint32_t>& elements
   ResourceManager* resources = ResourceManager::Instance();
   if (!resources) return;
   for (const SkillComboVo& row : SkillComboCFG::items) {
-    if (!row.Switch || !row.ComboType || row.Career != actorId || !AreAllIn(Split(row.Command, ','), elements)) continue;
+    if (!row.Switch || !row.ComboType || row.Career != actorId || !AreAllIn(Split(row.Command, ','), elements))
+      continue;
     const SkillVo& skill = SkillCFG::items[row.SkillId];
     for (const std::string* effect : {&skill.AimEffect, &skill.PreEffect, &skill.CastEffect, &skill.HitEffect,
                                       &skill.MissEffect, &skill.MainEffect, &skill.SubEffect, &skill.BombEffect})

@@ -5,6 +5,7 @@
 #include "core/resource_manager.h"
 #include "data/client_data.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/guard.h"
 #include "map/map_manager.h"
 #include "net/room.h"
 #include "ui/battle/head_skill.h"
@@ -28,6 +29,15 @@ void TakeView(ActorBase& actor, Node* view) {
   for (Node* child : view->Children())
     if (!actor.sprite) actor.sprite = child->GetInChildren<SpriteRenderer>();
   actor.animationManager = view->GetOrAdd<AnimationManager>();
+}
+
+void AddFigure(ActorBase& actor, float x, float y) {
+  std::string figure = FigureOf(*actor.actorData);
+  Node* view = figure.empty() ? nullptr : Prefab::Instantiate("Prefabs/Avatar/" + figure, nullptr);
+  if (!view) return;
+  view->position = {x, y, 0};
+  view->euler = {};
+  TakeView(actor, view);
 }
 
 // Tells friends apart: a coloured ring at the feet.
@@ -64,6 +74,7 @@ void AddHeadBar(ActorBase& actor) {
   if (!made) return;
   actor.headBar = made->Get<HeadBar>();
   actor.headBar->SetTarget(actor.view);
+  actor.headBar->SetBarVisible(true);
   if (auto* bar = made->Get<PlayerHeadBar>()) FillPlayerBar(actor, *bar);
   else actor.UpdateHp();
 }
@@ -86,15 +97,10 @@ void PlaceView(BaseObject& object, Node* view, LVector2 pos, const std::string& 
 void ViewFactory::CreateAcotr(Ptr<ActorBase> actorBase, float x, float y,
                               const std::function<void(Node*)>& actionCallback) {
   ActorBase& actor = *actorBase;
-  Node* view = Prefab::Instantiate("Prefabs/Avatar/" + FigureOf(*actor.actorData), nullptr);
-  if (view) {
-    view->position = {x, y, 0};
-    view->euler = {};
-    TakeView(actor, view);
-  }
+  Guard("figure", [&] { AddFigure(actor, x, y); });
   actor.LoadAssetsComplete();
-  if (actionCallback) actionCallback(view);
-  if (view) AddMarks(actor);
+  if (actionCallback) actionCallback(actor.view);
+  if (actor.view) Guard("marks", [&] { AddMarks(actor); });
 }
 
 void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {

@@ -11,7 +11,9 @@ struct ViewFactory {
   // Another figure for the same fighter; his bars move over to it.
   static void ChangeView(Ptr<ActorBase> actorBase, Node* view);
 
-  static void CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos, const std::string& effect);
+  static void CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
+                             const std::string& effect);
   static void CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos);
-  static void CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos, const std::string& effect);
+  static void CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
+                             const std::string& effect);
 };

@@ -30,12 +30,11 @@ class EventHandler {
     call = [subscriber, method](const EventData&) { (subscriber->*method)(); };
   }
   // A plain function.
-  EventHandler(void (*function)(const EventData&)) : subscriber(reinterpret_cast<const void*>(function)), call(function) {}
+  EventHandler(void (*function)(const EventData&))
+      : subscriber(reinterpret_cast<const void*>(function)), call(function) {}
 
   void operator()(const EventData& event) const { call(event); }
-  bool operator==(const EventHandler& other) const {
-    return subscriber == other.subscriber && method == other.method;
-  }
+  bool operator==(const EventHandler& other) const { return subscriber == other.subscriber && method == other.method; }
 
  private:
   template <class Method>
@@ -69,12 +68,14 @@ class EventSystem {
   static inline Listeners listeners;
   static inline bool isInLogicFrame = false;  // set by the clock
 
-  static void AddEvent(const std::string& type, const EventHandler& listenerFunc, Listeners& listeners = EventSystem::listeners);
+  static void AddEvent(const std::string& type, const EventHandler& listenerFunc,
+                       Listeners& listeners = EventSystem::listeners);
   static void RemoveEvent(const std::string& type, const EventHandler& listenerFunc,
                           Listeners& listeners = EventSystem::listeners);
   // Calls the handlers in the order of their subscription. An error of a handler ends the dispatch and goes to the
   // caller; only inside a logic frame it is logged instead, because a window of one phone may not stop a rule there.
-  static void DispatchEvent(const std::string& type, const Value& data = {}, Listeners& listeners = EventSystem::listeners);
+  static void DispatchEvent(const std::string& type, const Value& data = {},
+                            Listeners& listeners = EventSystem::listeners);
 };
 
 // What one subscriber hears, taken back in one go.

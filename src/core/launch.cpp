@@ -31,6 +31,8 @@ void SetUpWorld() {
   SceneManager::Init();
   LRandom::SetSeed(uint32_t(RandomInt(0, 1000000)));
   UIManager::Instance()->OpenView("UIRoot");
+  // The clock runs behind the sticks: a touch then moves the hero in the same picture.
+  if (auto* clock = SceneTree::Find<Launch>()) clock->node->MoveToFront();
   EventSystem::DispatchEvent(EventType::GameInitComplete);
 }
 

@@ -32,9 +32,7 @@ void Refuse(const char* textKey) {
   EventSystem::DispatchEvent(EventType::ShowMsg, Values{LanguageManager::GetText(textKey), ShowMsgColorType::Normal});
 }
 
-void StartCoolDown() {
-  PlayerControl::attackCdTime = LFloat(Time::now) + ClientData::actorData->GetMaxCdTime();
-}
+void StartCoolDown() { PlayerControl::attackCdTime = LFloat(Time::now) + ClientData::actorData->GetMaxCdTime(); }
 
 void CastCurrentSkill() {
   const SkillData& skill = *ClientData::actorData->currSkillData;

@@ -1,5 +1,5 @@
-// The local player's hand: sticks, buttons and keys become commands. Directions are sent as whole numbers, so that every
-// phone gets the same, and only when they have changed.
+// The local player's hand: sticks, buttons and keys become commands. Directions are sent as whole numbers, so that
+// every phone gets the same, and only when they have changed.
 #pragma once
 #include "core/lfloat.h"
 #include "core/memory.h"

@@ -22,8 +22,8 @@ class MapManager : public Singleton<MapManager> {
  public:
   static inline int HasCheckNewDay = 0;  // 1 while the home is loaded, 2 once it is shown
 
-  // Where the run stands. Each of its levels lies in a world of its own and ends with a boss room as its last sub-level;
-  // the last level is the final boss alone, in world 99.
+  // Where the run stands. Each of its levels lies in a world of its own and ends with a boss room as its last
+  // sub-level; the last level is the final boss alone, in world 99.
   static inline uint32_t currWorld = 1, currLevel = 1, currSubLevel = 1;
   static inline LevelType currLevelType = LevelType::None;
   static inline Ptr<const WorldVo> currWorldVo;

@@ -9,6 +9,7 @@
 #include "map/map_scene_asset.h"
 
 class ActorBase;
+class ActorData;
 class BaseObject;
 class MapRoomDoor;
 class MapScene;
@@ -70,6 +71,7 @@ class MapRoom {
  private:
   List<int>& UsedSlots(int direct);
   void PlacePlayers();
+  void PlacePlayer(Ptr<ActorData> player, LVector2 pos);
   void Carve(int direct, int slot, Gird& mapGird);
 
   Ptr<MapResourceItem> openResourceItem;  // lies in the corridors

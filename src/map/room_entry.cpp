@@ -1,17 +1,55 @@
 // What happens in a room when players come and go.
-#include "actors/actor_data.h"
+#include "actors/actor_factory.h"
+#include "actors/actor_player.h"
+#include "actors/battle_codes.h"
+#include "core/camera_manager.h"
 #include "core/event_system.h"
 #include "core/game_data.h"
+#include "core/lrandom.h"
+#include "core/player_control.h"
+#include "data/cells.h"
+#include "data/client_data.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
 #include "map/map_scene.h"
-#include "scene/walker.h"
+#include "net/room.h"
 
+namespace {
+bool ReceivesPlayers(RoomType type) {
+  return type == RoomType::Birth || type == RoomType::Boss || type == RoomType::Chicken || type == RoomType::Score ||
+         type == RoomType::Test;
+}
+
+bool IsEachForHimself(RoomType type) { return type == RoomType::Chicken || type == RoomType::Score; }
+
+void FollowLocalHero(Ptr<ActorPlayer> hero) {
+  ClientData::actorPlayer = PlayerControl::controlActor = hero;
+  CameraManager::Instance()->SetTarget(hero);
+}
+}  // namespace
+
+void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
+  if (player->currHp == 0) player->currHp = ParameterUInt("79");
+  player->isDead = player->isImmune = player->isGiveup = false;
+  player->mapRoom = this;
+  int32_t camp = IsEachForHimself(roomType) ? int32_t(player->multFlagIndex) : CampType::Camp1;
+  Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(player, pos, camp, this);
+  hero->SetForbid(false, false);
+  hero->diePos = pos;
+  if (player->uid == Room::uid) FollowLocalHero(hero);
+}
+
+// Each one on a birth cell of his own.
 void MapRoom::PlacePlayers() {
-  if (roomType != RoomType::Test) return;
-  Ptr<Walker> walker = Make<Walker>(this);
-  walker->SetData(MapManager::GetPos(mapScene->birthPos[0] + LVector2(offsetX, offsetY)));
-  Enter(walker->logicPosition);
+  if (!ReceivesPlayers(roomType)) return;
+  List<LVector2> cells = mapScene->birthPos;
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    if (player->isLeave) continue;
+    size_t drawn = size_t(LRandom::Range(0, cells.Count()));
+    PlacePlayer(player, MapManager::GetPos(cells[drawn] + LVector2(offsetX, offsetY)));
+    cells.RemoveAt(drawn);
+  }
+  if (ClientData::actorPlayer) Enter(ClientData::actorPlayer->logicPosition);
 }
 
 void MapRoom::Enter(LVector2 pos) {

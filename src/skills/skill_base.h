@@ -1,3 +1,10 @@
+// A skill while it runs.
 #pragma once
 #include "core/base_object.h"
-class SkillBase : public BaseObject { public: using BaseObject::BaseObject; virtual void CastOver() {} virtual void UpdateDirect(LVector2) {} };
+
+class SkillBase : public BaseObject {
+ public:
+  using BaseObject::BaseObject;
+  virtual void CastOver() {}
+  virtual void UpdateDirect(LVector2) {}
+};

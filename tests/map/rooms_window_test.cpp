@@ -3,9 +3,11 @@
 
 #include <filesystem>
 
+#include "actors/actor_player.h"
 #include "core/camera_manager.h"
 #include "core/game_data.h"
 #include "core/start.h"
+#include "data/client_data.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
@@ -19,7 +21,6 @@
 #include "map/map_room.h"
 #include "map/map_scene.h"
 #include "map/room_file.h"
-#include "scene/walker.h"
 #include "tests/folder.h"
 #include "ui/windows/loading.h"
 
@@ -125,7 +126,7 @@ TEST_F(RoomsOnScreen, GroundHasNoSeamsWhateverLiesAroundIt) {
   }
 }
 
-TEST_F(RoomsOnScreen, TheFogOpensAndAClickLeadsAroundWallsAndWater) {
+TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumb) {
   Open(667, 375);
   StartGame();
   auto run = [](float seconds) {
@@ -146,22 +147,16 @@ TEST_F(RoomsOnScreen, TheFogOpensAndAClickLeadsAroundWallsAndWater) {
   SavePng(open, "build/rooms/first_steps.png");
   EXPECT_GT(light(open), foggy * 11 / 10);
 
-  auto* walker = dynamic_cast<Walker*>(GameData::baseObjects.Last().get());
-  ASSERT_TRUE(walker);
-  LVector2 wanted = MapManager::GetPos({122, 111});  // behind the pond
-  Vec2 click = WorldToInterface({wanted.x.ToFloat(), wanted.y.ToFloat()});
-  InputScript("1 down 1 " + std::to_string(click.x) + " " + std::to_string(click.y)).Play(1);
-  RunFrame(1 / 30.f);
-  Input::BeginFrame();
-  InputScript("1 up 1").Play(1);
-  for (int i = 0; i < 300 && !(walker->logicPosition == wanted); ++i) {
-    RunFrame(1 / 30.f);
-    Input::BeginFrame();
-    ASSERT_TRUE(MapManager::CanPath(walker->logicPosition));
-  }
-  EXPECT_EQ(walker->logicPosition, wanted);
+  Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+  LVector2 start = hero->logicPosition;
+  InputScript("1 down 1 -200 -90").Play(1);
+  run(0.8f);
+  EXPECT_GT((hero->logicPosition - start).Magnitude(), 0.3_lf);
+  EXPECT_TRUE(MapManager::CanPath(hero->logicPosition));
+  Input::Clear();
+  run(1);
   Vec3 camera = CameraManager::Instance()->trans->WorldPosition();
-  EXPECT_NEAR(camera.x, wanted.x.ToFloat(), 0.2f);
+  EXPECT_NEAR(camera.x, hero->logicPosition.x.ToFloat(), 0.05f);
 }
 
 // For looking at them: --gtest_also_run_disabled_tests

@@ -36,6 +36,7 @@ void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(c
 }
 
 void Press(const Touch& touch, Node* hit) {
+  std::erase_if(holds, [&](const Hold& hold) { return hold.touchId == touch.id; });  // its end was never seen
   holds.push_back({touch.id, touch.position, HandlerFor(hit, &PointerHandler::TakesPresses),
                    HandlerFor(hit, &PointerHandler::TakesDrags)});
   Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);

@@ -33,10 +33,14 @@ constexpr Flight refusedHit{0.1f, 0.18f, 0.25f, 1.6f, 0.2f, 0, 0.7f, 0.3f, 1};
 
 const Flight& FlightOf(HurtingWordType type) {
   switch (type) {
-    case HurtingWordType::AddHp: return heal;
-    case HurtingWordType::Normal: return hit;
-    case HurtingWordType::Critical: return criticalHit;
-    default: return refusedHit;
+    case HurtingWordType::AddHp:
+      return heal;
+    case HurtingWordType::Normal:
+      return hit;
+    case HurtingWordType::Critical:
+      return criticalHit;
+    default:
+      return refusedHit;
   }
 }
 
@@ -79,9 +83,7 @@ void HeadBar::SetBarVisible(bool state) {
   shieldBar->node->SetActive(state);
 }
 
-void HeadBar::AddHp(int value) {
-  ShowMsg((value > 0 ? "+" : "") + std::to_string(value), HurtingWordType::AddHp);
-}
+void HeadBar::AddHp(int value) { ShowMsg((value > 0 ? "+" : "") + std::to_string(value), HurtingWordType::AddHp); }
 
 void HeadBar::ReduceHp(int value, HurtingWordType type) {
   if (value != 0) ShowMsg(std::to_string(value), type);

@@ -146,8 +146,9 @@ void MainUI::OnSelectElement() {
   for (int i = 0; i < count; i++) {
     Image& image = *elements[size_t(firstImage[count] + i)];
     ShowIcon(image, "Icon_elSelect_", chosen[i]);
-    Tween::Run(&image, 0.15f, [&image](float t) { image.node->scale = Vec3{1, 1, 1} * (0.5f + 0.5f * t); })
-        .Ease(Easing::Back);
+    Tween::Run(&image, 0.15f, [&image](float t) {
+      image.node->scale = Vec3{1, 1, 1} * (0.5f + 0.5f * t);
+    }).Ease(Easing::Back);
     if (i < int(skillElement.size())) ShowIcon(*skillElement[size_t(i)], "Icon_ElemThumb_", chosen[i]);
   }
   if (ClientData::actorData && ClientData::actorData->currSkillData)

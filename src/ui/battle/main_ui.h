@@ -34,9 +34,9 @@ class MainUI : public BaseView {
   Handle<Text> bossHpNum, boss2HpNum;
   Handle<ShieldBar> bossShield;
 
-  void ShowMainUI(bool isShow);     // all but the banners
+  void ShowMainUI(bool isShow);  // all but the banners
   void ShowMainUITop(bool isShow);
-  void LockControl(bool bol);       // the hero is led
+  void LockControl(bool bol);  // the hero is led
 
   void MoveDirect(Vec2 value);
   void MoveState(bool value);

@@ -92,7 +92,10 @@ void PlayerHeadBar::ShowNoEnergy(uint32_t count) {
   energyBar3->node->SetSize({std::min(width * share, width), energyHeight});
   energyBar3->node->SetActive(true);
   Tween::Stop(energyBar3);
-  Tween::Value(energyBar3, 1, 0, 0.2f, [bar = energyBar3](float alpha) { bar->color = {1, 1, 1, alpha}; })
+  Tween::Value(energyBar3, 1, 0, 0.2f,
+               [bar = energyBar3](float alpha) {
+                 bar->color = {1, 1, 1, alpha};
+               })
       .Loops(2)
       .OnComplete([bar = energyBar3] { bar->node->SetActive(false); });
 }

@@ -9,7 +9,7 @@ class PlayerHeadBar : public HeadBar {
   float width = 100;  // of the bars, in units
   Handle<Text> playerName, playerLevel;
   Handle<Image> playerExpProgress;
-  Handle<Node> playerBg;                     // behind name and level
+  Handle<Node> playerBg;                       // behind name and level
   std::vector<Handle<Node>> hpSteps, spSteps;  // ticks; the first one is copied as needed
   Handle<Image> power;
   Handle<Image> energyBar1, energyBar2, energyBar3;  // all energy, its whole points, what a refused skill needed
