@@ -13,7 +13,8 @@
 
 namespace {
 void FillTables() {
-  FillTable<ActorCFG>("Id Type MaxHp MaxMp MoveSpeed ColliderSize\n 1 1 1000000 1000 1000 100\n 2 0 1000000 0 1000 100");
+  FillTable<ActorCFG>(
+      "Id Type MaxHp MaxMp MoveSpeed ColliderSize\n 1 1 1000000 1000 1000 100\n 2 0 1000000 0 1000 100");
   FillTable<BuffCFG>(R"(
     Id  Type  Group  Duration   Interval  ParamValue1  ParamValue3  ParamValue4
     1   101   1      100000000  300       0            -            3_1

@@ -47,8 +47,9 @@ void Populate(std::initializer_list<std::pair<LayerType, int>> counts) {
       Make<Disc>(layer, Vec2{Between(0, 12), Between(0, 12)}, Vec2{Between(-0.05f, 0.05f), Between(-0.05f, 0.05f)});
 }
 
-const auto thousand = {std::pair{LayerType::Actor, 250}, {LayerType::Bullet, 250},  {LayerType::Skill, 250},
-                       {LayerType::Bump, 50},            {LayerType::Obstacle, 100}, {LayerType::Terrain, 100}};
+const auto thousand = {std::pair{LayerType::Actor, 250}, {LayerType::Bullet, 250},
+                       {LayerType::Skill, 250},          {LayerType::Bump, 50},
+                       {LayerType::Obstacle, 100},       {LayerType::Terrain, 100}};
 
 void Move() {
   for (Ptr<BaseObject> object : GameData::baseObjects) object->UpdateLogic();
@@ -81,8 +82,8 @@ void ChipmunkSpatialHash(benchmark::State& state) {
     }
   };
   place();
-  cpSpatialIndex* index =
-      cpSpaceHashNew(2.5 * radius, 5000, [](void* item) { return static_cast<Item*>(item)->box; }, nullptr);
+  cpSpatialIndex* index = cpSpaceHashNew(
+      2.5 * radius, 5000, [](void* item) { return static_cast<Item*>(item)->box; }, nullptr);
   for (size_t i = 0; i < items.size(); i++) cpSpatialIndexInsert(index, &items[i], i + 1);
   int pairs = 0;
   for (auto _ : state) {

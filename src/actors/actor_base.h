@@ -21,18 +21,18 @@ class ActorBase : public BaseObject {
   bool isAI = false;
   Ptr<ActorBase> master;  // who summoned him
   Ptr<ActorData> actorData;
-  Ptr<SkillBase> skillBase;    // the running skill
-  Ptr<ActorBase> deadTarget;   // who killed him
-  Ptr<ActorBase> targetObject; // whom he is after
-  Ptr<ActorBase> beHitObject;  // who struck or taunted him last, and when
+  Ptr<SkillBase> skillBase;     // the running skill
+  Ptr<ActorBase> deadTarget;    // who killed him
+  Ptr<ActorBase> targetObject;  // whom he is after
+  Ptr<ActorBase> beHitObject;   // who struck or taunted him last, and when
   LFloat beHitTime;
   Handle<HeadBar> headBar;
   Handle<HeadSkill> headSkill;
   Handle<Node> dizzyPos;
   Handle<AnimationManager> animationManager;
   Ptr<Movement> movement;
-  LFloat deltaTime;     // when the figures of buffs decay next
-  LVector2 diePos;      // where he last stood safely
+  LFloat deltaTime;  // when the figures of buffs decay next
+  LVector2 diePos;   // where he last stood safely
   bool showdamage = false;
   HurtingWordType hurtingWordType = HurtingWordType::Normal;  // of the hit under way
   List<Ptr<ActorBase>> pets;

@@ -1,12 +1,11 @@
 // How a buff comes onto an actor and leaves him.
 #include "actors/accessory_type.h"
 #include "actors/actor_base.h"
+#include "actors/damage_math.h"
 #include "core/game_data.h"
-#include "core/lrandom.h"
 #include "data/cells.h"
 
 namespace {
-constexpr uint32_t plainFigure = 100;
 constexpr LFloat controlCooldown = 6;
 // Buffs that accessories give can call for further ones without end.
 constexpr int deepestAnswer = 4;
@@ -45,7 +44,7 @@ void ActorBase::AddBuff(Ptr<ActorBase> caster, const std::string& buff, const st
     if (ids[i].empty()) continue;
     size_t given = buffFigure.empty() ? mostPlainBuffs : figures.size();
     if (i >= given) throw RuleFault("buffs \"" + buff + "\" have too few figures: \"" + buffFigure + "\"");
-    AddBuff(caster, ToUInt(ids[i]), buffFigure.empty() ? plainFigure : ToUInt(figures[i]));
+    AddBuff(caster, ToUInt(ids[i]), buffFigure.empty() ? plainBuffFigure : ToUInt(figures[i]));
   }
 }
 
@@ -144,8 +143,8 @@ LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
       if (worn.Type == AccessroyType::AddSustainBuffTime && buffVo.DurationCanChange == 1)
         factor += LFloat::Thousandths(ToUInt(worn.Parameter1));
       if (worn.Type == AccessroyType::BeAddBuffToCasterAddBuff && ToUInt(worn.Parameter1) == buffVo.Type &&
-          LRandom::Range(0, 10000) <= ToInt(worn.Parameter3))
-        Answer([&] { caster->AddBuff(this, ToUInt(worn.Parameter2), plainFigure); });
+          DrawChance() <= ToInt(worn.Parameter3))
+        Answer([&] { caster->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure); });
     }
   }
   return (LFloat::Thousandths(buffVo.Duration) + extra) * factor;
@@ -154,8 +153,8 @@ LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
 void ActorBase::AnswerNewBuff(const BuffVo& buffVo) {
   for (Ptr<const AccessoryVo> worn : actorData->accessorys)
     if (worn->Type == AccessroyType::BeAddBuffDoAddBuff && Holds(worn->Parameter1, '|', buffVo.Type) &&
-        LRandom::Range(0, 10000) < ToInt(worn->Parameter3))
-      Answer([&] { AddBuff(this, ToUInt(worn->Parameter2), plainFigure); });
+        DrawChance() < ToInt(worn->Parameter3))
+      Answer([&] { AddBuff(this, ToUInt(worn->Parameter2), plainBuffFigure); });
 }
 
 void ActorBase::DeleteBuff(uint32_t buffId) {

@@ -3,10 +3,9 @@
 #include "actors/damage_math.h"
 #include "actors/hit.h"
 #include "core/game_data.h"
-#include "core/lrandom.h"
 
 namespace {
-bool IsPlayer(const ActorBase& actor) { return actor.actorData->actorType == ActorType::Player; }
+bool IsPlayerBody(const ActorBase& actor) { return actor.actorData->actorType == ActorType::Player; }
 
 // What the accessories of whoever casts a skill change about it.
 struct SkillBonus {
@@ -15,7 +14,7 @@ struct SkillBonus {
   uint32_t energy = 0;
 
   SkillBonus(ActorBase& caster, const SkillData& skill, LFloat charge) : energy(skill.SpGet) {
-    if (IsPlayer(caster)) factor = charge * skill.ChargeDamage;
+    if (IsPlayerBody(caster)) factor = charge * skill.ChargeDamage;
     ForAccessorys(caster, [&](const AccessoryVo& worn) { Ask(worn, caster, skill); });
   }
 
@@ -32,12 +31,16 @@ struct SkillBonus {
       case AccessroyType::AddEnergyByOneElementSkill:
         if (skill.ComboType == oneElement) caster.AddMp(first(), false);
         break;
-      case AccessroyType::DoubleEdgedSword: energy = 0; break;
+      case AccessroyType::DoubleEdgedSword:
+        energy = 0;
+        break;
       case AccessroyType::ReverseBladeSword:
         if (skill.ComboType == oneElement || skill.ComboType == pressed) factor += Thousandths(first());
         else factor -= Thousandths(first());
         break;
-      case AccessroyType::DropReduceHpAndAddDMG: factor += Thousandths(ToUInt(worn.Parameter2)); break;
+      case AccessroyType::DropReduceHpAndAddDMG:
+        factor += Thousandths(ToUInt(worn.Parameter2));
+        break;
     }
   }
 };
@@ -45,7 +48,7 @@ struct SkillBonus {
 // A player's talents, weapon and the run's gains, in thousandths: for skills of so many elements, and for one element.
 LFloat TalentRate(const ActorBase& caster, uint32_t comboType) {
   constexpr uint32_t damageAttribute = 10;
-  if (!IsPlayer(caster)) return 0;
+  if (!IsPlayerBody(caster)) return 0;
   const ActorData& record = *caster.actorData;
   LFloat rate = record.GetTalentValue(TalentTreeType::wholeDamageRate) + record.AddAttackByPercent +
                 record.GetWeaponValue(damageAttribute);
@@ -53,7 +56,7 @@ LFloat TalentRate(const ActorBase& caster, uint32_t comboType) {
   return rate / 1000;
 }
 LFloat ElementRate(const ActorBase& caster, uint32_t element) {
-  if (!IsPlayer(caster) || element == 0) return 0;
+  if (!IsPlayerBody(caster) || element == 0) return 0;
   return caster.actorData->GetTalentValue(TalentTreeType::fireDamageRate + element - 1) / 1000;
 }
 
@@ -86,7 +89,7 @@ bool Names(const std::string& skillIds, uint32_t skillId) {
 void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
   SkillBonus bonus(*caster, *skillData, addPower);
   bool isFoe = caster->actorData->campType != actorData->campType;
-  if (GameData::isMultPlayer && isFoe && !IsPlayer(*caster))
+  if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))
     bonus.factor += GameData::actorDatas.Count() * Thousandths(ParameterUInt("29"));
   caster->AddMp(bonus.energy, false);
 
@@ -95,7 +98,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
     const BuffVo& row = *buff->buffVo;
     bool strengthens = row.Type == BuffType::AddTheSkillDMG, infects = row.Type == BuffType::UseTheSkillAddBuffToTarget;
     if ((!strengthens && !infects) || !Names(row.ParamValue3, skillData->Id)) continue;
-    if (infects && LRandom::Range(0, 10000) <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, 100u);
+    if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
     if (strengthens)
       for (auto& [element, damage] : damages) damage = Scaled(damage, Thousandths(row.ParamValue1));
   }

@@ -9,18 +9,14 @@
 #include "core/collider2d.h"
 #include "core/game_data.h"
 #include "core/lmath.h"
-#include "core/lrandom.h"
 #include "data/client_data.h"
 #include "data/client_data_util.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
 
 namespace {
-constexpr float shownOnce = 2;  // seconds
-constexpr uint32_t plainFigure = 100;
 constexpr uint32_t lessHealing = 99, spareRope = 116;  // groups of accessories
 
-int Draw() { return LRandom::Range(0, 10000); }
 LFloat Cells(const std::string& thousandths) { return Thousandths(ToUInt(thousandths)) * MapManager::textSize; }
 bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
   return LVector2::Distance(a.logicPosition, b.logicPosition) < range;
@@ -32,7 +28,7 @@ void ActorBase::AddHp(uint32_t value) {
   if (value == 0 || record.isDead || record.currHp >= record.maxHp) return;
   bool isSecret =
       MapManager::sceneType == SceneType::MultBattle && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
-  if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall", shownOnce);
+  if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall");
   Ptr<const AccessoryVo> worn;
   if (record.GetAccessoryByGroup(lessHealing, worn)) value = Scaled(value, 1 - Thousandths(ToUInt(worn->Parameter2)));
   record.AddHp(value);
@@ -43,14 +39,14 @@ void ActorBase::AddHp(uint32_t value) {
 void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   ActorData& record = *actorData;
   if (record.isDead || record.isImmune) return;
-  if (Draw() <= 2999) BattleFeedback::Sound(record.cfgVo->GetHitAudio);
+  if (DrawChance() <= 2999) BattleFeedback::Sound(record.cfgVo->GetHitAudio);
   if (caster)
     if (Ptr<BuffData> thirst = caster->GetBuffByType(BuffType::AttackVampire))
       caster->AddHp(Scaled(damageValue, Thousandths(thirst->buffVo->ParamValue1)));
   ShowDamage(damageValue);
 
-  bool isBeginnersBlow = !GameData::isMultPlayer && GameData::isProtectedNewUser && MapManager::currLevel == 1 &&
-                         As<ActorPlayer>(caster);
+  bool isBeginnersBlow =
+      !GameData::isMultPlayer && GameData::isProtectedNewUser && MapManager::currLevel == 1 && As<ActorPlayer>(caster);
   if (isBeginnersBlow) damageValue = Scaled(damageValue, 2);
   if (damageValue >= record.currHp) return KillActor(caster);
   if (caster && damageValue != 0) AnswerHit(caster, damageValue);
@@ -74,7 +70,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
     bool isByFriend = BattleUtil::IsFriend(this, caster);
     switch (worn.Type) {
       case AccessroyType::BeHitAddAllEnergy:
-        if (Draw() >= ToInt(worn.Parameter1)) break;
+        if (DrawChance() >= ToInt(worn.Parameter1)) break;
         AddMp(actorData->maxMp, false);
         showEffect();
         break;
@@ -83,18 +79,19 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         AddBuffAround(worn);
         break;
       case AccessroyType::BeHitByFriendAddBuffToSelf:
-        if (isByFriend) AddBuff(this, ToUInt(worn.Parameter1), plainFigure);
+        if (isByFriend) AddBuff(this, ToUInt(worn.Parameter1), plainBuffFigure);
         break;
       case AccessroyType::BeHitByFriendAddHP:
-        if (isByFriend && Draw() < ToInt(worn.Parameter1)) AddHp(Scaled(damage, Thousandths(ToUInt(worn.Parameter2))));
+        if (isByFriend && DrawChance() < ToInt(worn.Parameter1))
+          AddHp(Scaled(damage, Thousandths(ToUInt(worn.Parameter2))));
         break;
       case AccessroyType::ImmobilizeAroudEnemy:
-        if (Draw() >= ToInt(worn.Parameter3)) break;
+        if (DrawChance() >= ToInt(worn.Parameter3)) break;
         showEffect();
         AddBuffAround(worn);
         break;
       case AccessroyType::BeHitAddSomeEnergy:
-        if (Draw() >= ToInt(worn.Parameter1)) break;
+        if (DrawChance() >= ToInt(worn.Parameter1)) break;
         AddMp(Scaled(actorData->maxMp, Thousandths(ToUInt(worn.Parameter2))), false);
         showEffect();
         break;
@@ -105,7 +102,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom))
     if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, Cells(worn.Parameter1)))
-      actor->AddBuff(this, ToUInt(worn.Parameter2), plainFigure);
+      actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
 }
 
 void ActorBase::ShowDamageEffect() {
@@ -134,13 +131,15 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
       case AccessroyType::KillTargetAddBlood:
         caster->AddHp(Scaled(caster->actorData->maxHp, Thousandths(ToUInt(worn.Parameter1))));
         break;
-      case AccessroyType::KillTargetAddSpeed: caster->AddBuff(caster, ToUInt(worn.Parameter1), 0u); break;
+      case AccessroyType::KillTargetAddSpeed:
+        caster->AddBuff(caster, ToUInt(worn.Parameter1), 0u);
+        break;
       case AccessroyType::KillTargetAddWater:
-        BattleFeedback::Effect(logicPosition, worn.FxRes, shownOnce);
+        BattleFeedback::Effect(logicPosition, worn.FxRes);
         for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom))
           if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
               IsNear(*actor, *this, Cells(worn.Parameter1)))
-            actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainFigure);
+            actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);
         break;
       case AccessroyType::KillMonsterDrop:
         if (!actorData->isCallActor)
@@ -192,7 +191,7 @@ void ActorBase::RescueFromFall(const AccessoryVo& rope) {
   ReduceHp(nullptr, Scaled(actorData->maxHp, Thousandths(ToUInt(rope.Parameter1))), 0u, "", "");
   if (actorData->isDead) return;
   StopAllAction();
-  BattleFeedback::Effect(logicPosition, rope.FxRes, shownOnce);
+  BattleFeedback::Effect(logicPosition, rope.FxRes);
   StandUpSafely();
 }
 

@@ -9,6 +9,6 @@ class BaseObject;
 struct BattleFeedback {
   static void Sound(const std::string& resName);
   static void SoundOfKey(const std::string& audioKey);  // a row of the table Audio
-  static void Effect(LVector2 at, const std::string& resName, float seconds);
-  static void Effect(const BaseObject& on, const std::string& resName, float seconds);  // moves with his figure
+  static void Effect(LVector2 at, const std::string& resName, float seconds = 2);
+  static void Effect(const BaseObject& on, const std::string& resName, float seconds = 2);  // moves with his figure
 };

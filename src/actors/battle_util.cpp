@@ -38,18 +38,26 @@ void BattleUtil::EnterRoom(Ptr<ActorBase> actor, Ptr<MapRoom> room) {
   EventSystem::DispatchEvent(EventType::ShowBlackTitle, room->roomType == RoomType::Shop);
 }
 
-bool BattleUtil::IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b) { return a->actorData->campType == b->actorData->campType; }
+bool BattleUtil::IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b) {
+  return a->actorData->campType == b->actorData->campType;
+}
 
 bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill) {
   const ActorData& record = *target->actorData;
   if (record.isDead || record.isImmune || (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0)) return false;
   switch (skill->DamageType) {
-    case 1: return true;
-    case 2: return target != caster;
-    case 3: return !IsFriend(caster, target);
-    case 4: return IsFriend(caster, target);
-    case 5: return IsFriend(caster, target) && target != caster;
-    default: return false;
+    case 1:
+      return true;
+    case 2:
+      return target != caster;
+    case 3:
+      return !IsFriend(caster, target);
+    case 4:
+      return IsFriend(caster, target);
+    case 5:
+      return IsFriend(caster, target) && target != caster;
+    default:
+      return false;
   }
 }
 

@@ -1,5 +1,5 @@
-// One buff on an actor: what it does when it starts, while it lasts and when it ends. What buffs do to a hit stands with
-// the hit.
+// One buff on an actor: what it does when it starts, while it lasts and when it ends. What buffs do to a hit stands
+// with the hit.
 #pragma once
 #include "actors/buff_type.h"
 #include "core/lvector.h"
@@ -8,6 +8,10 @@
 #include "engine/node.h"
 
 class ActorBase;
+
+// How much of a buff one blow brings, where it must gather before it takes.
+constexpr uint32_t plainBuffFigure = 100, certainBuffFigure = UINT32_MAX;
+
 struct BuffRule;
 
 class BuffData {
@@ -17,12 +21,12 @@ class BuffData {
 
   Ptr<const BuffVo> buffVo;
   Ptr<ActorBase> target;
-  Ptr<ActorBase> caster;       // who gave it last; may be none
-  LFloat cdTime;               // until then it doesn't answer another hit
-  LFloat lifeTime;             // left, in seconds
-  LFloat damageTime;           // of the next tick
-  LFloat accessoryAddDamage;   // share added to what it burns, by the caster's accessories
-  LVector2 rootLastPos;        // of the last wet footprint
+  Ptr<ActorBase> caster;      // who gave it last; may be none
+  LFloat cdTime;              // until then it doesn't answer another hit
+  LFloat lifeTime;            // left, in seconds
+  LFloat damageTime;          // of the next tick
+  LFloat accessoryAddDamage;  // share added to what it burns, by the caster's accessories
+  LVector2 rootLastPos;       // of the last wet footprint
   Handle<Node> effect1, effect2, screenEffect;
 
   bool Is(uint32_t type) const { return buffVo->Type == type; }

@@ -5,13 +5,13 @@
 #include "map/map_manager.h"
 
 namespace {
-constexpr float shownOnce = 2;  // seconds
+constexpr float buffShownOnce = 2;  // seconds
 
-Node* Attach(const std::string& resName, Node* parent) {
+Node* AttachEffect(const std::string& resName, Node* parent) {
   return resName.empty() || !parent ? nullptr : Prefab::Instantiate("Prefabs/Effects/" + resName, parent);
 }
 
-Node* Camera() {
+Node* CameraNode() {
   auto* camera = CameraManager::Instance();
   return camera && camera->mainCamera ? camera->mainCamera->node : nullptr;
 }
@@ -26,10 +26,10 @@ void BuffData::ShowDisplay() {
     for (Handle<Node>* old : {&effect1, &screenEffect})
       if (*old) (*old)->Destroy();
     Node* place = Is(BuffType::Dizzy) && target->dizzyPos ? target->dizzyPos.Get() : target->view.Get();
-    Node* shown = Attach(buffVo->Display1, place);
-    if (shown && buffVo->DisplayType == 2) shown->DestroyAfter(shownOnce);
+    Node* shown = AttachEffect(buffVo->Display1, place);
+    if (shown && buffVo->DisplayType == 2) shown->DestroyAfter(buffShownOnce);
     else effect1 = shown;
-    if (target->IsLocalPlayer()) screenEffect = Attach(buffVo->ScrDisplay, Camera());
+    if (target->IsLocalPlayer()) screenEffect = AttachEffect(buffVo->ScrDisplay, CameraNode());
   });
 }
 
@@ -46,21 +46,21 @@ void BuffData::ResetBuffDisplay() {
 void BuffData::NearSight(bool bol) {
   if (!target->IsLocalPlayer()) return;
   GuardRule("camera", [&] {
-    if (Camera()) CameraManager::Instance()->NearCamera(bol ? 0.5f : 1);
+    if (CameraNode()) CameraManager::Instance()->NearCamera(bol ? 0.5f : 1);
   });
 }
 
 void BuffData::ShowSecondEffect(const std::string& resName) {
-  GuardRule("look of a buff", [&] { effect2 = Attach(resName, target->view); });
+  GuardRule("look of a buff", [&] { effect2 = AttachEffect(resName, target->view); });
 }
 
 void BuffData::ShowFootprint(LVector2 direct) {
   if (!target->view) return;
   GuardRule("footprint", [&] {
-    Node* print = Attach("footprintWet", SceneTree::Current());
+    Node* print = AttachEffect("footprintWet", SceneTree::Current());
     if (!print) return;
     print->position = rootLastPos.ToVector3();
     print->euler.z = LVector2::Angle(direct, direct.y > 0 ? LVector2::up : LVector2::down).ToFloat();
-    print->DestroyAfter(shownOnce);
+    print->DestroyAfter(buffShownOnce);
   });
 }

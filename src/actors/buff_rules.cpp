@@ -3,28 +3,21 @@
 #include "actors/actor_base.h"
 #include "actors/battle_feedback.h"
 #include "actors/battle_util.h"
+#include "actors/damage_math.h"
 #include "core/action_manager.h"
 #include "core/game_data.h"
-#include "core/lrandom.h"
 #include "data/cells.h"
 #include "map/map_manager.h"
 
 namespace {
-constexpr uint32_t surely = UINT32_MAX;  // a figure that reaches every threshold
-constexpr float shownOnce = 2;           // seconds
-
-LFloat Share(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
-uint32_t Part(uint32_t amount, LFloat share) {
-  return uint32_t(std::clamp<int64_t>((LFloat(amount) * share).ToLong(), 0, UINT32_MAX));
-}
-LFloat Cells(uint32_t thousandths) { return Share(thousandths) * MapManager::textSize; }
+LFloat Cells(uint32_t thousandths) { return Thousandths(thousandths) * MapManager::textSize; }
 uint32_t Number(const std::string& text) { return text.empty() ? 0 : ToUInt(text); }
 
 // The effect once an interval, the first time in the first frame.
 template <BuffRule::Effect act>
 void Every(BuffData& buff) {
   if (GameData::gameLogicRunTime < buff.damageTime) return;
-  buff.damageTime = GameData::gameLogicRunTime + Share(buff.buffVo->Interval);
+  buff.damageTime = GameData::gameLogicRunTime + Thousandths(buff.buffVo->Interval);
   act(buff);
 }
 
@@ -36,12 +29,13 @@ void Strike(BuffData& buff, Ptr<ActorBase> struck, const std::string& damage, ui
 // Pure damage, from nobody.
 void Hurt(ActorBase& actor, uint32_t damage) { actor.ReduceHp(nullptr, damage, 0u, "", ""); }
 
-void AddNext(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue2, surely); }
+void AddNext(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue2, certainBuffFigure); }
 
 void Burn(BuffData& buff) {
   LFloat power = buff.accessoryAddDamage;
   if (buff.caster)
-    if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG)) power += Share(fan->buffVo->ParamValue1);
+    if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG))
+      power += Thousandths(fan->buffVo->ParamValue1);
   Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, power);
 }
 
@@ -61,7 +55,7 @@ void LeaveFootprints(BuffData& buff) {
 constexpr uint32_t escaper = 5013;
 
 void Chill(BuffData& buff) {
-  buff.target->ReduceSpeed(buff.buffVo->Id, Share(buff.buffVo->ParamValue1));
+  buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1));
   buff.target->SetColor(0.03f, 0.62f, 0.94f, 1);
   if (buff.target->actorData->cfgId == escaper) buff.ShowSecondEffect("Buff_Escape");
 }
@@ -83,17 +77,17 @@ void ComeRound(BuffData& buff) { buff.target->SetDizzy(false); }
 void Jolt(BuffData& buff) {
   Ptr<ActorBase> target = buff.target;
   uint32_t id = buff.buffVo->Id;
-  BattleFeedback::Effect(*target, buff.buffVo->Display2, shownOnce);
+  BattleFeedback::Effect(*target, buff.buffVo->Display2);
   target->ReduceSpeed(id, 1);
-  ActionManager::Instance().DelayDo(Share(buff.buffVo->ParamValue1), [target, id] {
+  ActionManager::Instance().DelayDo(Thousandths(buff.buffVo->ParamValue1), [target, id] {
     if (!target->isRemove) target->RemoveReduceSpeed(id);
   });
 }
 
-void Slow(BuffData& buff) { buff.target->ReduceSpeed(buff.buffVo->Id, Share(buff.buffVo->ParamValue1)); }
+void Slow(BuffData& buff) { buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
 void EndSlow(BuffData& buff) { buff.target->RemoveReduceSpeed(buff.buffVo->Id); }
-void Hurry(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Share(buff.buffVo->ParamValue1)); }
-void HurryLikeClaws(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Share(buff.buffVo->ParamValue2)); }
+void Hurry(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
+void HurryLikeClaws(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue2)); }
 void EndHurry(BuffData& buff) { buff.target->RemoveAddSpeed(buff.buffVo->Id); }
 
 template <bool on>
@@ -117,16 +111,14 @@ void FleeAtRandom(BuffData& buff) {
   buff.target->movement->MoveTo(MapManager::GetPos(MapManager::FindGridByRange(buff.target->logicPosition, 3)));
 }
 
-void Explode(BuffData& buff) {
-  Strike(buff, buff.target, buff.buffVo->ParamValue4, Number(buff.buffVo->ParamValue3));
-}
+void Explode(BuffData& buff) { Strike(buff, buff.target, buff.buffVo->ParamValue4, Number(buff.buffVo->ParamValue3)); }
 
 void SetHp(ActorBase& actor, uint32_t hp) {
   actor.actorData->currHp = std::min(hp, actor.actorData->maxHp);
   actor.UpdateHp();
 }
 void KeepShareOfHp(BuffData& buff) {
-  SetHp(*buff.target, Part(buff.target->actorData->currHp, Share(buff.buffVo->ParamValue1)));
+  SetHp(*buff.target, Scaled(buff.target->actorData->currHp, Thousandths(buff.buffVo->ParamValue1)));
 }
 void ChangeHp(BuffData& buff) { SetHp(*buff.target, buff.buffVo->ParamValue1); }
 
@@ -135,7 +127,7 @@ void FreezeToHeal(BuffData& buff) {
   Freeze(buff);
 }
 void HealByCaster(BuffData& buff) {
-  if (buff.caster) buff.target->AddHp(Part(buff.caster->actorData->maxHp, Share(buff.buffVo->ParamValue1)));
+  if (buff.caster) buff.target->AddHp(Scaled(buff.caster->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
 }
 // He stays out of harm's way until the next buff ends that, so that buff must be able to take.
 void ThawUnharmed(BuffData& buff) {
@@ -150,15 +142,14 @@ void EndUnharmed(BuffData& buff) {
   buff.target->actorData->isImmune = false;
 }
 
-void Resize(BuffData& buff) { buff.target->SetScale(Share(buff.buffVo->ParamValue1)); }
+void Resize(BuffData& buff) { buff.target->SetScale(Thousandths(buff.buffVo->ParamValue1)); }
 void EndResize(BuffData& buff) { buff.target->SetScale(1); }
 
 void AddThird(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
 void AddFourth(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
 void AddFourthSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
 void AddThirdByChance(BuffData& buff) {
-  if (LRandom::Range(0, 10000) < int64_t(buff.buffVo->ParamValue1))
-    buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
+  if (DrawChance() < int64_t(buff.buffVo->ParamValue1)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
 }
 
 void Hide(BuffData& buff) { buff.target->Hidding(); }
@@ -172,7 +163,7 @@ void LoseHp(BuffData& buff) {
   buff.target->UpdateHp();
 }
 void LoseShareOfHp(BuffData& buff) {
-  Hurt(*buff.target, Part(buff.target->actorData->maxHp, Share(buff.buffVo->ParamValue1)));
+  Hurt(*buff.target, Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
 }
 void ChangeMp(BuffData& buff) {
   buff.target->actorData->currMp = buff.buffVo->ParamValue1;
@@ -195,16 +186,16 @@ void BurstShield(BuffData& buff) {
   if (Ptr<ActorBase> caster = buff.caster) {
     const BuffVo& row = *buff.buffVo;
     uint32_t struck = 0;
-    BattleFeedback::Effect(caster->logicPosition, row.Display2, shownOnce);
+    BattleFeedback::Effect(caster->logicPosition, row.Display2);
     for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(caster)) {
       if (enemy->actorData->isDead || enemy->actorData->isImmune) continue;
       if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= Cells(row.ParamValue2)) continue;
       Strike(buff, enemy, row.ParamValue4, Number(row.ParamValue5));
-      BattleFeedback::Effect(enemy->logicPosition, row.Display3, shownOnce);
+      BattleFeedback::Effect(enemy->logicPosition, row.Display3);
       struck++;
     }
     DropShield(buff);
-    caster->AddHp(Part(caster->actorData->maxHp, struck * Share(Number(row.ParamValue3))));
+    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Thousandths(Number(row.ParamValue3))));
   } else {
     DropShield(buff);
   }
@@ -212,10 +203,10 @@ void BurstShield(BuffData& buff) {
 
 void PayForShield(BuffData& buff) {
   ActorData& record = *buff.target->actorData;
-  uint32_t cost = Part(record.currHp, Share(buff.buffVo->ParamValue1));
+  uint32_t cost = Scaled(record.currHp, Thousandths(buff.buffVo->ParamValue1));
   buff.target->ReduceHpValue(buff.caster, cost);
   if (record.isDead) return;
-  buff.target->SetShield(Part(cost, Share(buff.buffVo->ParamValue2)));
+  buff.target->SetShield(Scaled(cost, Thousandths(buff.buffVo->ParamValue2)));
   buff.ShowSecondEffect(buff.buffVo->Display2);
 }
 
@@ -244,7 +235,7 @@ void DropShieldEarly(BuffData& buff) {
 
 void ExplodeDarkly(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  LFloat damage = buff.target->actorData->currHp * Share(row.ParamValue1);
+  LFloat damage = buff.target->actorData->currHp * Thousandths(row.ParamValue1);
   if (buff.caster)
     if (Ptr<BuffData> radiation = buff.caster->GetBuffByType(BuffType::Radiation))
       damage = damage * Number(radiation->buffVo->ParamValue3) / 1000;
@@ -255,13 +246,13 @@ void ExplodeDarkly(BuffData& buff) {
 void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, true); }
 void GainHp(BuffData& buff) { buff.target->AddHp(buff.buffVo->ParamValue1); }
 void GainShareOfHp(BuffData& buff) {
-  buff.target->AddHp(Part(buff.target->actorData->maxHp, Share(buff.buffVo->ParamValue1)));
+  buff.target->AddHp(Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
 }
 
 void BlowUp(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
   LVector2 place = buff.target->logicPosition;
-  BattleFeedback::Effect(place, row.Display2, shownOnce);
+  BattleFeedback::Effect(place, row.Display2);
   if (!buff.caster) return;
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster))
     if (!enemy->actorData->isDead && !enemy->actorData->isImmune &&

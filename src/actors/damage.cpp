@@ -17,12 +17,18 @@ void ForStruck(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVector2 pos, LFloa
 bool IsMeant(Ptr<ActorBase> caster, Ptr<ActorBase> target, int targetType) {
   bool isSelf = caster == target, isFriend = caster->actorData->campType == target->actorData->campType;
   switch (targetType) {
-    case 1: return caster->actorData->IsChaos ? !isSelf : !isFriend;
-    case 2: return isFriend;
-    case 3: return isFriend && !isSelf;
-    case 4: return true;
-    case 5: return !isSelf;
-    default: return false;
+    case 1:
+      return caster->actorData->IsChaos ? !isSelf : !isFriend;
+    case 2:
+      return isFriend;
+    case 3:
+      return isFriend && !isSelf;
+    case 4:
+      return true;
+    case 5:
+      return !isSelf;
+    default:
+      return false;
   }
 }
 }  // namespace
@@ -36,7 +42,8 @@ bool Damage::CanDamage(Ptr<BaseObject> caster, Ptr<BaseObject> target, int targe
   if (fighter && struck) return IsMeant(fighter, struck, targetType);
   if (fighter && item) return item->canAttack && !meansFriends;
   if (thing && struck) return !meansFriends;
-  if (thing && item) return item->canAttack && targetType != 1 && ((targetType != 3 && targetType != 5) || item != thing);
+  if (thing && item)
+    return item->canAttack && targetType != 1 && ((targetType != 3 && targetType != 5) || item != thing);
   return false;
 }
 

@@ -2,10 +2,15 @@
 #pragma once
 #include <algorithm>
 
-#include "core/lfloat.h"
+#include "core/lrandom.h"
 
 inline uint32_t Scaled(uint32_t amount, LFloat factor) {
   return uint32_t(std::clamp<int64_t>((amount * factor).ToLong(), 0, UINT32_MAX));
 }
-inline uint32_t Raised(uint32_t amount, int64_t by) { return uint32_t(std::clamp<int64_t>(amount + by, 0, UINT32_MAX)); }
+inline uint32_t Raised(uint32_t amount, int64_t by) {
+  return uint32_t(std::clamp<int64_t>(amount + by, 0, UINT32_MAX));
+}
 inline LFloat Thousandths(uint32_t number) { return LFloat::Thousandths(number); }
+
+// Below a chance of 10,000 it happens.
+inline int DrawChance() { return LRandom::Range(0, 10000); }

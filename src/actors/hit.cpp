@@ -6,17 +6,12 @@
 #include "actors/damage_math.h"
 #include "core/event_system.h"
 #include "core/game_data.h"
-#include "core/lrandom.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
 #include "skills/skill_util.h"
 
 namespace {
-constexpr float shownOnce = 2;  // seconds
-constexpr uint32_t surely = UINT32_MAX;
 constexpr uint32_t lightning = 4, dark = 6;
-
-int Draw() { return LRandom::Range(0, 10000); }
 
 // The first row of the table for this element and kind: 1 weakness, 2 immunity.
 const AttributeConflictVo* ConflictOf(uint32_t element, uint32_t kind) {
@@ -57,7 +52,7 @@ void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool
     SpareFriends();
     RewardCaster();
   }
-  if (amount != 0 && target.IsLocalPlayer()) BattleFeedback::Effect(target, "HitCamera", shownOnce);
+  if (amount != 0 && target.IsLocalPlayer()) BattleFeedback::Effect(target, "HitCamera");
   target.AddBuff(caster, buffs, buffFigures);
   target.ReduceHpValue(caster, amount);
 }
@@ -119,10 +114,10 @@ void Hit::MeetAccessorys() {
   ForAccessorys(target, [&](const AccessoryVo& worn) {
     switch (worn.Type) {
       case AccessroyType::ImmuneDamageRate:
-        if (Draw() < ToInt(worn.Parameter1)) ScaleAll(0);
+        if (DrawChance() < ToInt(worn.Parameter1)) ScaleAll(0);
         break;
       case AccessroyType::ImmuneAttrDamage:
-        if (Has(ToUInt(worn.Parameter1)) && Draw() < ToInt(worn.Parameter2)) Scale(ToUInt(worn.Parameter1), 0);
+        if (Has(ToUInt(worn.Parameter1)) && DrawChance() < ToInt(worn.Parameter2)) Scale(ToUInt(worn.Parameter1), 0);
         break;
       case AccessroyType::ReduceDamageByAccCount: {
         uint32_t count = uint32_t(target.actorData->accessorys.Count());
@@ -146,14 +141,20 @@ void Hit::AddCastersBuffs() {
     const BuffVo& row = *buff->buffVo;
     switch (row.Type) {
       case BuffType::DamageAdd:
-      case BuffType::EightClawsSpirit: ScaleAll(Thousandths(row.ParamValue1)); break;
+      case BuffType::EightClawsSpirit:
+        ScaleAll(Thousandths(row.ParamValue1));
+        break;
       case BuffType::DamageAttrAdd:
-      case BuffType::DefendDamage_And_DamageAttrAddPer: Scale(row.ParamValue2, Thousandths(row.ParamValue1)); break;
-      case BuffType::PlayFire: BurnWithCrowd(row); break;
+      case BuffType::DefendDamage_And_DamageAttrAddPer:
+        Scale(row.ParamValue2, Thousandths(row.ParamValue1));
+        break;
+      case BuffType::PlayFire:
+        BurnWithCrowd(row);
+        break;
       case BuffType::AddDamageByRate:
-        if (!Has(row.ParamValue2) || Draw() >= ToInt(row.ParamValue3)) break;
+        if (!Has(row.ParamValue2) || DrawChance() >= ToInt(row.ParamValue3)) break;
         Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
-        BattleFeedback::Effect(target.logicPosition, "dark_CritHit", shownOnce);
+        BattleFeedback::Effect(target.logicPosition, "dark_CritHit");
         break;
     }
   }
@@ -165,8 +166,8 @@ void Hit::BurnWithCrowd(const BuffVo& buffVo) {
   LFloat radius = Thousandths(ToUInt(buffVo.ParamValue3)) * MapManager::textSize;
   int burning = 0;
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
-    burning += actor->HasBuffType(BuffType::Fire) &&
-               LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
+    burning +=
+        actor->HasBuffType(BuffType::Fire) && LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
   Scale(buffVo.ParamValue2, 1 + Thousandths(buffVo.ParamValue1) * burning);
 }
 
@@ -178,11 +179,11 @@ void Hit::MeetImpactBuffs(const std::string& buffs) {
     const BuffVo& row = BuffCFG::items[ToUInt(id)];
     if (row.DmgType != 1) continue;
     if (row.Type == BuffType::HitIce && target.HasBuffType(row.ParamValue2)) {
-      BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak", shownOnce);
+      BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak");
       ScaleAll(Thousandths(row.ParamValue1));
     }
     if (row.Type == BuffType::TriggerBuff && target.actorData->buffList.Contains(row.ParamValue2))
-      target.AddBuff(caster, ToUInt(row.ParamValue3), surely);
+      target.AddBuff(caster, ToUInt(row.ParamValue3), certainBuffFigure);
     if (row.Type == BuffType::HitBack) KnockBack(row);
   }
 }
@@ -195,8 +196,7 @@ void Hit::KnockBack(const BuffVo& buffVo) {
       if (worn->Type == AccessroyType::StrengthenHitBack) strength = Thousandths(ToUInt(worn->Parameter1));
   const ActorVo& row = *target.actorData->cfgVo;
   if (row.Mass == immovable) return;
-  LVector2 step =
-      direct.Normalized() * 0.15_lf * MapManager::textSize * Thousandths(buffVo.ParamValue1) * strength;
+  LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Thousandths(buffVo.ParamValue1) * strength;
   ActorBase* pushed = &target;
   target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->UpdatePosition(step); }, {});
   if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue, "100");
@@ -213,7 +213,9 @@ void Hit::MeetBuff(BuffData& buff) {
     case BuffType::Cold:
       if (!row.ParamValue3.empty()) Scale(ToUInt(row.ParamValue3), 1 + Thousandths(ToUInt(row.ParamValue4)));
       break;
-    case BuffType::AddAttarDamagePerToSelf: Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1)); break;
+    case BuffType::AddAttarDamagePerToSelf:
+      Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
+      break;
     case BuffType::DamageReEnergy:
       if (Has(row.ParamValue2)) target.AddMp(row.ParamValue1, false);
       break;
@@ -224,8 +226,12 @@ void Hit::MeetBuff(BuffData& buff) {
         if (worn->Type == AccessroyType::BuffEffectAddMp && ToUInt(worn->Parameter1) == row.Id)
           target.AddMp(Scaled(target.actorData->maxMp, Thousandths(ToUInt(worn->Parameter2))), false);
       break;
-    case BuffType::DefendAttrDamage_And_ImmuneBuff: MeetElementShield(buff); break;
-    case BuffType::EightClawsSpirit: StirEightClaws(buff); break;
+    case BuffType::DefendAttrDamage_And_ImmuneBuff:
+      MeetElementShield(buff);
+      break;
+    case BuffType::EightClawsSpirit:
+      StirEightClaws(buff);
+      break;
     case BuffType::BeHitUseSkill:
       if (buff.cdTime >= GameData::gameLogicRunTime) break;
       buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
@@ -247,7 +253,7 @@ void Hit::MeetElementShield(BuffData& buff) {
 
 void Hit::StirEightClaws(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  if (mainElement == lightning && Draw() < ParameterInt("179")) {
+  if (mainElement == lightning && DrawChance() < ParameterInt("179")) {
     target.AddBuff(caster, row.ParamValue5, "");
     EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
     target.DeleteBuff(row.Id);

@@ -7,7 +7,6 @@
 #include "actors/damage_math.h"
 #include "actors/hit.h"
 #include "core/game_data.h"
-#include "core/lrandom.h"
 #include "map/map_room.h"
 
 void Hit::MeetShields() {
@@ -21,22 +20,27 @@ void Hit::MeetShield(BuffData& buff) {
     case BuffType::DefendAttrDamage:
     case BuffType::DefendDamage_And_DamageRelife:
     case BuffType::CostHp_DefendDamage:
-    case BuffType::PurplePotatoShield: return Absorb(buff);
-    case BuffType::DefendDamage_And_AntiInjury: return Reflect(buff);
+    case BuffType::PurplePotatoShield:
+      return Absorb(buff);
+    case BuffType::DefendDamage_And_AntiInjury:
+      return Reflect(buff);
     case BuffType::DefendDamagePer:
     case BuffType::EightClawsSpirit: {
       uint32_t cut = row.Type == BuffType::DefendDamagePer ? row.ParamValue1 : ToUInt(row.ParamValue3);
       amount = Raised(amount, -int64_t(Scaled(amount, Thousandths(cut))));
       return Say(HurtingWordType::Absorb);
     }
-    case BuffType::AddDamageToSelf: return AddShare(Thousandths(row.ParamValue1));
+    case BuffType::AddDamageToSelf:
+      return AddShare(Thousandths(row.ParamValue1));
     case BuffType::DefendDamage_And_Relife:
       target.AddHp(row.ParamValue1);
-      BattleFeedback::Effect(target, row.Display2, 2);
+      BattleFeedback::Effect(target, row.Display2);
       target.DeleteBuff(row.Id);
       amount = 0;
       return Say(HurtingWordType::Absorb);
-    case BuffType::LimitedDeffence: amount = std::min(amount, 5u); return;
+    case BuffType::LimitedDeffence:
+      amount = std::min(amount, 5u);
+      return;
     case BuffType::BeHitAddAndRemoveBuff:
       if (buff.cdTime >= GameData::gameLogicRunTime) return;
       buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
@@ -89,7 +93,7 @@ void Hit::ScaleByCastersState() {
         break;
       }
       case AccessroyType::HitFriendAddBuff:
-        if (BattleUtil::IsFriend(caster, &target)) target.AddBuff(caster, first(), 100);
+        if (BattleUtil::IsFriend(caster, &target)) target.AddBuff(caster, first(), plainBuffFigure);
         break;
       case AccessroyType::TargetHasBuffAddDamage:
         if (target.HasBuffType(first())) AddShare(second());
@@ -101,7 +105,7 @@ void Hit::ScaleByCastersState() {
         if (record.goldCoin >= first()) AddShare(second());
         break;
       case AccessroyType::DoDamageAddHp:
-        if (amount != 0 && LRandom::Range(0, 10000) < ToInt(worn.Parameter2))
+        if (amount != 0 && DrawChance() < ToInt(worn.Parameter2))
           caster->AddHp(Scaled(record.maxHp, Thousandths(first())));
         break;
     }

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr LFloat reached = 0.05_lf, shortestWay = 0.01_lf;
-constexpr LFloat unitsPerFrame = 0.025_lf;  // with a MoveSpeed of 1000
+constexpr LFloat walkPerFrame = 0.025_lf;  // with a MoveSpeed of 1000
 }  // namespace
 
 void Movement::MoveTo(LVector2 pos) {
@@ -47,5 +47,5 @@ void Movement::UpdateLogic() {
   }
   actorBase->UpdateDirect(way);
   actorBase->logicPosition +=
-      way.Normalized() * unitsPerFrame * LFloat::Thousandths(record.cfgVo->MoveSpeed) * record.speed;
+      way.Normalized() * walkPerFrame * LFloat::Thousandths(record.cfgVo->MoveSpeed) * record.speed;
 }

@@ -12,8 +12,7 @@ void DelayDo::UpdateLogic() {
 void ContinueDo::UpdateLogic() {
   m_fixElapseTime += GameLogic::gameLogicFrameLen;
   // By itself, so that a fault in the progress doesn't keep the end from coming.
-  if (actionCallbackValue)
-    GuardRule("timer progress", [&] { actionCallbackValue(m_fixElapseTime / m_fixPlanTime); });
+  if (actionCallbackValue) GuardRule("timer progress", [&] { actionCallbackValue(m_fixElapseTime / m_fixPlanTime); });
   if (m_fixElapseTime < m_fixPlanTime) return;
   enable = false;
   if (completeCallBack) completeCallBack();

@@ -8,7 +8,7 @@
 
 class BaseAction {
  public:
-  bool enable = true;  // cleared when it has fired; its holder then drops it
+  bool enable = true;      // cleared when it has fired; its holder then drops it
   LFloat m_fixElapseTime;  // logic seconds, like all times here
   virtual void UpdateLogic() {}
   virtual ~BaseAction() = default;

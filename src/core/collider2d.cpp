@@ -7,9 +7,9 @@
 namespace {
 // Who is tested against whom, in this order. Others never meet.
 constexpr std::pair<LayerType, LayerType> meetings[] = {
-    {LayerType::Actor, LayerType::Skill},     {LayerType::Actor, LayerType::Terrain},
-    {LayerType::Actor, LayerType::Bullet},    {LayerType::Bullet, LayerType::Obstacle},
-    {LayerType::Bump, LayerType::Obstacle},   {LayerType::Bump, LayerType::Actor},
+    {LayerType::Actor, LayerType::Skill},   {LayerType::Actor, LayerType::Terrain},
+    {LayerType::Actor, LayerType::Bullet},  {LayerType::Bullet, LayerType::Obstacle},
+    {LayerType::Bump, LayerType::Obstacle}, {LayerType::Bump, LayerType::Actor},
 };
 
 using Contact = void (BaseObject::*)(Ptr<Collider2DBase>);

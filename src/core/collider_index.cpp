@@ -1,7 +1,7 @@
 #include "core/collider_index.h"
 
 namespace {
-constexpr int walkedWhole = 8;                 // so few are tested one by one
+constexpr int walkedWhole = 8;               // so few are tested one by one
 constexpr int64_t largestFiled = 1'500'000;  // half width; larger ones are looked at each time
 }  // namespace
 

@@ -152,10 +152,8 @@ class OrderedMap {
   Value& GetOrAdd(const Key& key) {
     if (Value* value = Find(key)) return *value;
     pairs.push_back({key, Value{}});
-    if (!index.empty())
-      index.emplace(key, int(pairs.size()) - 1);
-    else if (pairs.size() > searchedSize)
-      BuildIndex();
+    if (!index.empty()) index.emplace(key, int(pairs.size()) - 1);
+    else if (pairs.size() > searchedSize) BuildIndex();
     return pairs.back().value;
   }
   bool Remove(const Key& key) {
@@ -196,14 +194,10 @@ class OrderedMap {
     for (size_t i = 0; i < pairs.size(); i++) index.emplace(pairs[i].key, int(i));
   }
   static std::string KeyText(const Key& key) {
-    if constexpr (std::is_enum_v<Key>)
-      return std::to_string(int64_t(key));
-    else if constexpr (std::is_arithmetic_v<Key>)
-      return std::to_string(key);
-    else if constexpr (std::is_convertible_v<Key, std::string>)
-      return "\"" + std::string(key) + "\"";
-    else
-      return TypeName(typeid(Key));
+    if constexpr (std::is_enum_v<Key>) return std::to_string(int64_t(key));
+    else if constexpr (std::is_arithmetic_v<Key>) return std::to_string(key);
+    else if constexpr (std::is_convertible_v<Key, std::string>) return "\"" + std::string(key) + "\"";
+    else return TypeName(typeid(Key));
   }
 
   std::vector<Pair> pairs;

@@ -24,8 +24,8 @@ EHit2D EPhysics2D::RaycastLine(LVector2 originPos, LVector2 direct, LFloat lengt
   if (direct.Magnitude() == 0) return hit;
   LVector2 step = RayStep(direct);
   do {
-    if (HasCollider(LayerType::Actor, direct, hit, excluded) || HasCollider(LayerType::Obstacle, direct, hit, excluded) ||
-        IsObstacleCell(direct, hit))
+    if (HasCollider(LayerType::Actor, direct, hit, excluded) ||
+        HasCollider(LayerType::Obstacle, direct, hit, excluded) || IsObstacleCell(direct, hit))
       return hit;
     hit.hitPos += step;
   } while (LVector2::Distance(hit.hitPos, originPos) < length);

@@ -5,8 +5,8 @@
 
 struct EHit2D {
   LVector2 hitPos;
-  LVector2 normal;        // zero for circles
-  Ptr<BaseObject> hitObj; // none for a wall
+  LVector2 normal;         // zero for circles
+  Ptr<BaseObject> hitObj;  // none for a wall
 };
 
 class EPhysics2D {

@@ -34,8 +34,6 @@ void EventSystem::DispatchEvent(const std::string& type, const Value& data, List
   auto event = listeners.find(type);
   if (event == listeners.end()) return;
   auto dispatch = [&] { event->second.Handle({type, data}); };
-  if (isInLogicFrame)
-    GuardRule(type.c_str(), dispatch);
-  else
-    dispatch();
+  if (isInLogicFrame) GuardRule(type.c_str(), dispatch);
+  else dispatch();
 }

@@ -1,5 +1,6 @@
 // Faults in rules. A missing target, index, key or row is an error with a name. It is caught where a command, an
-// object, a timer, a contact or a map build is run: that one piece of work ends, the frame goes on, alike on every phone.
+// object, a timer, a contact or a map build is run: that one piece of work ends, the frame goes on, alike on every
+// phone.
 #pragma once
 #include <exception>
 #include <stdexcept>

@@ -1,5 +1,5 @@
-// The commands through which players change the simulation. Alone they apply in the next logic frame; in a shared battle
-// they come back from the relay inside a numbered frame, in the same order for everybody.
+// The commands through which players change the simulation. Alone they apply in the next logic frame; in a shared
+// battle they come back from the relay inside a numbered frame, in the same order for everybody.
 #pragma once
 #include "proto/game.pb.h"
 #include "proto/room.pb.h"
@@ -9,10 +9,10 @@ using GameProtocol::InputInfo;
 
 struct InputCode {
   enum : int32_t {
-    MoveState = 110,   // 1 moves, 0 stands
-    MoveDirect,        // x, y in thousandths
-    Attack = 120,      // skill, three elements (0: none)
-    AttackDirect,      // x, y in thousandths
+    MoveState = 110,  // 1 moves, 0 stands
+    MoveDirect,       // x, y in thousandths
+    Attack = 120,     // skill, three elements (0: none)
+    AttackDirect,     // x, y in thousandths
     StopAttack,
     ProcessEvent = 131,  // use the chosen scene object
     ReplaceElement,      // element

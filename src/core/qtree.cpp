@@ -29,7 +29,7 @@ int QTree::GetIndex(Ptr<Collider> collider) const {
   LVector2 p = collider->colliderPos();
   LFloat w = collider->width / 2, h = collider->height / 2;
   bool top = p.y > y && p.y - h > y, bottom = p.y < y && p.y + h < y;
-  bool left = p.x < x && p.x + w < x, right = p.x > x && p.x - w > x;
+  bool left = p.x < x && p.x + w<x, right = p.x> x && p.x - w > x;
   if (left) return top ? 1 : bottom ? 2 : -1;
   if (right) return top ? 0 : bottom ? 3 : -1;
   return -1;
@@ -56,7 +56,8 @@ void QTree::Insert(Ptr<Collider> collider, bool root) {
 void QTree::Split() {
   if (nodes.IsEmpty()) {
     LFloat w = width / 4, h = height / 4;
-    for (LVector2 center : {LVector2(x + w, y + h), LVector2(x - w, y + h), LVector2(x - w, y - h), LVector2(x + w, y - h)})
+    for (LVector2 center :
+         {LVector2(x + w, y + h), LVector2(x - w, y + h), LVector2(x - w, y - h), LVector2(x + w, y - h)})
       nodes.Add(Make<QTree>(mapRoom, depth + 1, center.x, center.y, width / 2, height / 2));
   }
   for (int i = objects.Count() - 1; i >= 0; i--) {
@@ -96,8 +97,7 @@ void QTree::UpdateLogic() {
 
 void QTree::GetColliders(List<Ptr<Collider>>& checks, Ptr<Collider> collider) {
   int index = nodes.IsEmpty() ? -1 : GetIndex(collider);
-  if (index >= 0)
-    nodes[index]->GetColliders(checks, collider);
+  if (index >= 0) nodes[index]->GetColliders(checks, collider);
   else
     for (Ptr<QTree> node : nodes) node->GetColliders(checks, collider);
   for (Ptr<Collider> other : objects)

@@ -13,14 +13,10 @@ class Value {
   template <class T, class = std::enable_if_t<!std::is_same_v<std::decay_t<T>, Value>>>
   Value(T&& value) {
     using Plain = std::decay_t<T>;
-    if constexpr (std::is_integral_v<Plain> || std::is_enum_v<Plain>)
-      box = int64_t(value);
-    else if constexpr (std::is_floating_point_v<Plain>)
-      box = double(value);
-    else if constexpr (std::is_convertible_v<Plain, std::string>)
-      box = std::string(value);
-    else
-      box = std::forward<T>(value);
+    if constexpr (std::is_integral_v<Plain> || std::is_enum_v<Plain>) box = int64_t(value);
+    else if constexpr (std::is_floating_point_v<Plain>) box = double(value);
+    else if constexpr (std::is_convertible_v<Plain, std::string>) box = std::string(value);
+    else box = std::forward<T>(value);
   }
 
   bool IsEmpty() const { return !box.has_value(); }

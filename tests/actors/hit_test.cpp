@@ -59,7 +59,15 @@ TEST_F(HitTest, EveryStepOfAHit) {
       {"weakness raised", "2_100", 2, {}, {}, {}, {{No(AT::AddWeaknessAttrsDamage), "100"}}, 165, 1, Critical},
       {"refused by chance", "3_100", 3, {}, {}, {{No(AT::ImmuneDamageRate), "10000"}}, {}, 0, 2, Immune},
       {"refused element", "3_100|4_7", 3, {}, {}, {{No(AT::ImmuneAttrDamage), "3", "10000"}}, {}, 7, 2},
-      {"an element that isn't there draws nothing", "4_7", 3, {}, {}, {{No(AT::ImmuneAttrDamage), "3", "10000"}}, {}, 7, 1},
+      {"an element that isn't there draws nothing",
+       "4_7",
+       3,
+       {},
+       {},
+       {{No(AT::ImmuneAttrDamage), "3", "10000"}},
+       {},
+       7,
+       1},
       {"cut by the count worn", "3_100", 3, {}, {}, {{No(AT::ReduceDamageByAccCount), "100", "150"}, {"0"}}, {}, 85, 1},
       {"all of one element", "2_100|4_100", 6, {}, {173}, {}, {}, 200, 1},
       {"attacker's buffs", "3_100|4_10", 3, {}, {401, 402}, {}, {}, 620, 1},
@@ -70,12 +78,29 @@ TEST_F(HitTest, EveryStepOfAHit) {
       {"shield broken", "3_100", 3, {403}, {}, {}, {}, 70, 1, Absorb},
       {"shield holds", "3_20", 3, {403}, {}, {}, {}, 0, 1, Absorb},
       {"cut, then capped", "3_100", 3, {404, 419}, {}, {}, {}, 5, 1, Absorb},
-      {"the cap comes before the attacker's state", "3_100", 3, {419}, {}, {}, {{No(AT::LowHPAddAttack), "1000", "1000"}}, 10, 1},
+      {"the cap comes before the attacker's state",
+       "3_100",
+       3,
+       {419},
+       {},
+       {},
+       {{No(AT::LowHPAddAttack), "1000", "1000"}},
+       10,
+       1},
       {"half absorbed, a tenth reflected", "3_60", 3, {409}, {}, {}, {}, 30, 2, Absorb},
       {"more taken", "3_100", 3, {411}, {}, {}, {}, 150, 1},
       {"gold and courage", "3_100", 3, {}, {}, {}, {{No(AT::LessGoldMoreDMG), "10", "500"}}, 150, 1},
       {"heals the attacker by chance", "3_100", 3, {}, {}, {}, {{No(AT::DoDamageAddHp), "100", "10000"}}, 100, 2},
-      {"a factor below nothing", "3_100", 3, {}, {}, {{No(AT::ReduceDamageByAccCount), "2000", "3000"}}, {}, 0, 1, Immune},
+      {"a factor below nothing",
+       "3_100",
+       3,
+       {},
+       {},
+       {{No(AT::ReduceDamageByAccCount), "2000", "3000"}},
+       {},
+       0,
+       1,
+       Immune},
   };
   for (const Case& hit : cases) {
     foe = Enter(Make<ActorBase>(room), foeId, CampType::Monster, {2, 1});
@@ -101,7 +126,12 @@ TEST_F(HitTest, AnEmptyBarOfEnergyDoublesAndFriendsAreSpared) {
 }
 
 TEST_F(HitTest, ASkillBringsItsBonuses) {
-  SkillVo row{.Id = 7, .Type = 1, .ComboType = 1, .SpGet = 50, .MianElement = 3, .BaseDamage = "3_100|4_10",
+  SkillVo row{.Id = 7,
+              .Type = 1,
+              .ComboType = 1,
+              .SpGet = 50,
+              .MianElement = 3,
+              .BaseDamage = "3_100|4_10",
               .ChargeDamage = 1000};
   auto skill = Make<SkillData>(row);
   hero->actorData->talentData.Set(TalentTreeType::oneDamageRate, 100);

@@ -7,8 +7,12 @@ struct PlainCollisionPass {
   static void Run() {
     Collider2DManager::Refresh();
     using enum LayerType;
-    for (auto [first, second] : {std::pair{Actor, Skill}, {Actor, Terrain}, {Actor, Bullet}, {Bullet, Obstacle},
-                                 {Bump, Obstacle}, {Bump, Actor}})
+    for (auto [first, second] : {std::pair{Actor, Skill},
+                                 {Actor, Terrain},
+                                 {Actor, Bullet},
+                                 {Bullet, Obstacle},
+                                 {Bump, Obstacle},
+                                 {Bump, Actor}})
       for (int i = 0; i < Collider2DManager::Of(first).Count(); i++) {
         Ptr<Collider2DBase> a = Collider2DManager::Of(first)[i];
         for (int j = 0; j < Collider2DManager::Of(second).Count(); j++)
@@ -78,7 +82,8 @@ TEST_F(Collision, ShapesThatOnlyMeetAtTheirEdgesAreApart) {
   std::string calls;
   for (ColliderType type : {ColliderType::Circle, ColliderType::Rect})
     for (ColliderType other : {ColliderType::Circle, ColliderType::Rect}) {
-      auto a = Make<Listener>(calls, 'a', LayerType::Actor, type), b = Make<Listener>(calls, 'b', LayerType::Skill, other);
+      auto a = Make<Listener>(calls, 'a', LayerType::Actor, type),
+           b = Make<Listener>(calls, 'b', LayerType::Skill, other);
       b->SetPosition({2, 0});
       b->m_collider2DBase->UpdatePos();
       EXPECT_FALSE(Collider2DManager::IsTouching(*a->m_collider2DBase, *b->m_collider2DBase));

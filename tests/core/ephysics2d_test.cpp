@@ -36,10 +36,8 @@ TEST_F(Ray, TheNormalIsThatOfTheEdgeCrossed) {
   struct {
     LVector2 direct, pos, normal;
   } cases[] = {
-      {{1, -1}, {2.1_lf, 1.18_lf}, LVector2::up},
-      {{1, 1}, {2.1_lf, 1.02_lf}, LVector2::down},
-      {{-1, 0}, {2.18_lf, 1.1_lf}, LVector2::right},
-      {{1, 0}, {2.02_lf, 1.1_lf}, LVector2::left},
+      {{1, -1}, {2.1_lf, 1.18_lf}, LVector2::up},    {{1, 1}, {2.1_lf, 1.02_lf}, LVector2::down},
+      {{-1, 0}, {2.18_lf, 1.1_lf}, LVector2::right}, {{1, 0}, {2.02_lf, 1.1_lf}, LVector2::left},
       {{0, -1}, {2.1_lf, 1.18_lf}, LVector2::left},  // straight down has no slope
   };
   for (auto& [direct, pos, normal] : cases) EXPECT_EQ(MapManager::GetNormal(direct, pos), normal) << direct.ToString();

@@ -122,8 +122,10 @@ TEST_F(Timers, TellTheirProgressAndEndOnceEvenWhenTheProgressFails) {
   std::vector<int64_t> progress;
   int ends = 0;
   auto& timers = ActionManager::Instance();
-  timers.ContinueDo(0.1_lf, [&](LFloat part) { progress.push_back(part._val); }, [&] { ends++; });
-  timers.ContinueDo(0, [&](LFloat) { throw RuleFault("progress"); }, [&] { ends++; });
+  timers.ContinueDo(
+      0.1_lf, [&](LFloat part) { progress.push_back(part._val); }, [&] { ends++; });
+  timers.ContinueDo(
+      0, [&](LFloat) { throw RuleFault("progress"); }, [&] { ends++; });
   Run(10);
   EXPECT_EQ(progress, (std::vector<int64_t>{330'000, 660'000, 990'000, 1'320'000}));
   EXPECT_EQ(ends, 2);
@@ -145,7 +147,8 @@ TEST_F(Timers, ChangeTheirListWhileTheyFire) {
 
 TEST_F(Timers, AConditionIsLookedAtOncePerInterval) {
   int looks = 0, done = 0;
-  ActionManager::Instance().ConditionDo(0.1_lf, [&] { return ++looks == 3; }, [&] { done = GameLogic::gameLogicFrame; });
+  ActionManager::Instance().ConditionDo(
+      0.1_lf, [&] { return ++looks == 3; }, [&] { done = GameLogic::gameLogicFrame; });
   Run(20);
   EXPECT_EQ(looks, 3);
   EXPECT_EQ(done, 9);  // frames 1, 5 and 9
