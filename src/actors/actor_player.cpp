@@ -119,7 +119,8 @@ void ActorPlayer::Die() {
     BattleUtil::CheckGameResult();
     EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
   }
-  if (IsLocal()) ShowDefeat();
+  // Only one phone does this, so it may fail without the others.
+  if (IsLocal()) GuardRule("defeat", [&] { ShowDefeat(); });
 }
 
 void ActorPlayer::ShowDefeat() {
@@ -139,7 +140,8 @@ void ActorPlayer::Revive() {
   BattleUtil::ChangeGhostToActor(this);
   actorData->isGiveup = false;
   ShowBars(true);
-  if (IsLocal()) WindowManager::Instance()->CloseWindow(WindowKey::LevelResultView);
+  if (IsLocal())
+    GuardRule("revival", [] { WindowManager::Instance()->CloseWindow(WindowKey::LevelResultView); });
   AddBuff(this, spareBreath, "");
 }
 

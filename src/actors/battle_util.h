@@ -34,6 +34,7 @@ struct BattleUtil {
   static void KillRoomMonster(Ptr<MapRoom> room);
 
   static void CheckGameResult() {}
+  static void ChangeActorToGhost(Ptr<ActorPlayer>) {}
   static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
   static void AddGoldCoin(Ptr<ActorBase> actor, uint32_t num);
   // The worlds of a new run, one for each level but the last: world 1, then others by chance.

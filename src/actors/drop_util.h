@@ -1,5 +1,6 @@
 // What the fallen leave behind.
 #pragma once
+#include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
 
@@ -8,4 +9,9 @@ class MapRoom;
 struct DropUtil {
   // Rolls a row of the table Drop at this place; unless `open`, it may come as a closed chest.
   static void RandomDrop(uint32_t cfgId, LVector2 originPos, bool open, Ptr<MapRoom> mapRoom) {}
+  // Different rewards of a row: item, count, item, count and so on.
+  static List<uint32_t> RandomDrop(uint32_t dropId, uint32_t num, bool oneAccessory, const List<uint32_t>& exclude) {
+    return {};
+  }
+  static void CreateDropItem(uint32_t cfgId, uint32_t num, LVector2 originPos, Ptr<MapRoom> mapRoom) {}
 };

@@ -1,4 +1,5 @@
 #include "core/game_logic.h"
+#include "actors/actor_base.h"
 #include "core/action_manager.h"
 #include "core/base_object.h"
 #include "core/collider2d.h"
@@ -11,6 +12,7 @@
 #include "map/map_manager.h"
 #include "map/map_room.h"
 #include "map/scene_manager.h"
+#include "net/message_handler.h"
 
 void GameLogic::StartBattle(uint32_t seed) {
   totalRunTime = nextFrameTime = 0;
@@ -85,4 +87,17 @@ void GameLogic::DropUsedFrames() {
   auto& frames = GameData::frameInfos;
   for (int i = frames.Count() - 1; i >= 0; i--)
     if (frames.Entry(i).key <= gameLogicFrame) frames.Remove(frames.Entry(i).key);
+}
+
+void GameLogic::NetSendReport() {
+  constexpr int firstReport = 300;
+  if (!GameData::isMultPlayer || gameLogicFrame < firstReport) return;
+  List<int32_t> values;
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    LVector2 position = player->actorBase->logicPosition;
+    for (int64_t value : {int64_t(player->currHp), int64_t(player->currMp), position.x._val, position.y._val})
+      values.Add(int32_t(value));
+  }
+  values.Add(LRandom::Range(0, 1000000));
+  MessageHandler::SendFrameCheckReport(gameLogicFrame, values);
 }

@@ -21,6 +21,8 @@ class GameLogic {
   // Once a picture.
   static void UpdateLogic();
   static void FrameLockLogic();
+  // A sample of the players' state, with which a server could find phones that have parted.
+  static void NetSendReport();
 
   // Places, angles, timers and the random generator after the last frame, in one number: phones that agree on it have
   // computed the same battle, and the first frame in which they don't is where they parted.

@@ -63,8 +63,6 @@ class LockStepUtil {
   static void GMDropSkillRecipe() { Send(InputCode::GMDropSkillRecipe, {}); }
   static void GMDropBox() { Send(InputCode::GMDropBox, {}); }
 
-  // Files a command for the next frame, or sends it to the room.
-  static void SendInputFrame(InputInfo inputInfo);
   // Applies one command of the running frame. Unknown players, codes and values are ignored, alike on every phone.
   static void CheckLockStepInfo(const InputInfo& inputInfo);
 

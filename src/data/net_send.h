@@ -3,8 +3,12 @@
 #pragma once
 #include "data/shop_tables.h"
 #include "proto/game.pb.h"
+#include "proto/room.pb.h"
 
 struct NetSend {
+  // A command for the battle: filed for the next frame, or sent to the room, from where it comes back to everybody.
+  static void SendInputFrame(GameProtocol::InputInfo inputInfo);
+
   static void SendNickName(const std::string& name);
   static void AddFlag(GameOldProto::Flag flag);
 
