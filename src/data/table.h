@@ -7,15 +7,26 @@
 #pragma once
 #include <concepts>
 #include <deque>
-#include <tuple>
 #include <unordered_map>
 
 #include "data/binary.h"
 
+// Visited one by one: tuples of forty columns would cost every file that includes a table seconds to compile.
 #define COLUMNS(...)                                            \
   static constexpr std::string_view columnNames = #__VA_ARGS__; \
-  auto Columns() { return std::tie(__VA_ARGS__); }              \
-  auto Columns() const { return std::tie(__VA_ARGS__); }
+  template <class Visit>                                        \
+  void EachColumn(Visit&& visit) {                              \
+    VisitEach(visit, __VA_ARGS__);                              \
+  }                                                             \
+  template <class Visit>                                        \
+  void EachColumn(Visit&& visit) const {                        \
+    VisitEach(visit, __VA_ARGS__);                              \
+  }
+
+template <class Visit, class... Columns>
+void VisitEach(Visit& visit, Columns&... columns) {
+  (visit(columns), ...);
+}
 
 // The key "12_3" of a row with several key columns, made without touching the heap.
 class TableKey {
@@ -112,8 +123,6 @@ class TableMap : public TableList<Row> {
 
 class BaseCFG {
  public:
-  virtual ~BaseCFG() = default;
-
   virtual const char* Name() const = 0;
   // Adds all rows of a table file.
   virtual void Read(BinaryReader& reader) = 0;
@@ -124,6 +133,10 @@ class BaseCFG {
   virtual void AddRow(const std::vector<size_t>& columns, const std::vector<std::string_view>& cells) = 0;
   virtual std::string Write() const = 0;
   virtual void Clear() = 0;
+
+ protected:
+  // Tables live as long as the program. A virtual destructor would make every file compile every table it sees.
+  ~BaseCFG() = default;
 };
 
 // A cell that its column can't hold.
@@ -162,7 +175,7 @@ struct TableItems<Row, key> {
 template <TableName name, class Row, auto... KeyColumns>
 class Table : public BaseCFG {
  public:
-  static inline typename TableItems<Row, KeyColumns...>::type items{name.text};
+  static typename TableItems<Row, KeyColumns...>::type items;
 
   static BaseCFG& Instance() {
     static Table instance;
@@ -174,7 +187,7 @@ class Table : public BaseCFG {
   void Read(BinaryReader& reader) override {
     for (int32_t count = reader.ReadInt32(); count > 0; count--) {
       Row row;
-      std::apply([&](auto&... column) { (reader.Read(column), ...); }, row.Columns());
+      row.EachColumn([&](auto& column) { reader.Read(column); });
       items.Add(std::move(row));
     }
   }
@@ -185,11 +198,10 @@ class Table : public BaseCFG {
     Row row;
     for (size_t i = 0; i < cells.size(); i++) {
       size_t number = 0;
-      auto parse = [&](auto& column) {
-        if (number++ == columns[i]) ParseCell(column, cells[i]);
-      };
       try {
-        std::apply([&](auto&... column) { (parse(column), ...); }, row.Columns());
+        row.EachColumn([&](auto& column) {
+          if (number++ == columns[i]) ParseCell(column, cells[i]);
+        });
       } catch (const std::invalid_argument& error) {
         throw CellError(i, error.what());
       }
@@ -200,9 +212,13 @@ class Table : public BaseCFG {
   std::string Write() const override {
     std::string bytes;
     WriteBinary(bytes, uint32_t(items.size()));
-    for (const Row& row : items) std::apply([&](auto&... column) { (WriteBinary(bytes, column), ...); }, row.Columns());
+    for (const Row& row : items) row.EachColumn([&](const auto& column) { WriteBinary(bytes, column); });
     return bytes;
   }
 
   void Clear() override { items.Clear(); }
 };
+
+// Out of the class, so that only who uses a table pays for its index.
+template <TableName name, class Row, auto... KeyColumns>
+typename TableItems<Row, KeyColumns...>::type Table<name, Row, KeyColumns...>::items{name.text};
