@@ -135,7 +135,7 @@ TEST(TimeUtil, SecondsBecomeClocksAndDurations) {
   EXPECT_EQ(TimeUtil::GetDate2(59), "1" + minute);
   EXPECT_EQ(TimeUtil::GetDate2(3599), "60" + minute);
   EXPECT_EQ(TimeUtil::GetDate2(3600), "1" + hour + "0" + minute);
-  EXPECT_EQ(TimeUtil::GetDate2(90000), "1" + day + "1" + hour);
+  EXPECT_EQ(TimeUtil::GetDate2(90000), "1" + day + "1" + hour + "0" + minute);
   EXPECT_EQ(TimeUtil::GetDate3(86399), "23" + hour);
   EXPECT_EQ(TimeUtil::GetDate3(86400), "1" + day);
   EXPECT_EQ(TimeUtil::GetDayDate(59), " 00:00:59");

@@ -2,6 +2,7 @@
 #include "core/event_system.h"
 #include "core/game_data.h"
 #include "data/client_data.h"
+#include "data/language_manager.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
@@ -165,6 +166,26 @@ TEST_F(WindowTest, NoticesRiseOneAfterAnother) {
   EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 1);
   Wait(0.4f);
   EXPECT_NEAR(UIRoot::Instance->scene->ChildCount(), 5, 1);
+}
+
+TEST_F(WindowTest, AnotherLanguageChangesEveryLabelThatSaysAKey) {
+  prefabs["Prefabs/GUI/ItemView"] =
+      "<window class='BaseView'><text name='fixed' key='7'/><text name='set'/><text name='own' key='7'/></window>";
+  NewLanguageCFG::items.Clear();
+  NewLanguageCFG::items.Add({"7", "seven"});
+  windows->OpenWindow("ItemView");
+  Node* window = UIRoot::Instance->window->Child(0);
+  auto label = [&](const char* name) { return window->Child(name)->Get<Text>(); };
+  label("set")->ShowKey("7");
+  label("own")->text = "Zoë";
+  Frame();
+  EXPECT_EQ(label("fixed")->text + label("set")->text, "sevenseven");
+  NewLanguageCFG::items.Clear();
+  NewLanguageCFG::items.Add({"7", "sieben"});
+  EventSystem::DispatchEvent(EventType::UpdateLanguage);
+  for (const char* name : {"fixed", "set", "own"}) label(name)->Layout();
+  EXPECT_EQ(label("fixed")->text + label("set")->text + label("own")->text, "siebensiebenZoë");
+  NewLanguageCFG::items.Clear();
 }
 
 TEST(NameRules, NamesAreVisibleShortAndWithoutMarkup) {

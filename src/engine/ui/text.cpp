@@ -64,8 +64,15 @@ void Text::OnShown() { Translate(); }
 
 void Text::Translate() {
   if (key.empty() || !translator || translation == translations) return;
+  bool isReplaced = translation >= 0 && text != translated;
   translation = translations;
-  text = translator(key);
+  if (!isReplaced) text = translated = translator(key);
+}
+
+void Text::ShowKey(const std::string& newKey) {
+  key = newKey;
+  translation = -1;
+  Translate();
 }
 
 TextForm Text::Form() {

@@ -39,6 +39,9 @@ class Text : public Drawable, public LayoutElement {
   float shrink = 0.6f;  // a text too large for its node is drawn smaller, down to this share
   float wrapWidth = 0;  // instead of the node's width
 
+  // Shows the text of a key, in every language chosen from now on, until somebody puts another text in its place.
+  void ShowKey(const std::string& newKey);
+
   void OnCreated() override;
   void OnShown() override;
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
@@ -86,6 +89,7 @@ class Text : public Drawable, public LayoutElement {
   bool isMade = false;
   int layoutCount = 0;
   int translation = -1;
+  std::string translated;
   TextLayout layout;
   TextLook lettersLook;
   std::vector<Letter> letters;

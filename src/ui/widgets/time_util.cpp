@@ -18,7 +18,7 @@ std::string TimeUtil::GetDate(uint32_t s) { return TwoDigits(s / hour) + ":" + G
 std::string TimeUtil::GetTime(uint32_t s) { return TwoDigits(s % hour / minute) + ":" + TwoDigits(s % minute); }
 
 std::string TimeUtil::GetDate2(uint32_t s) {
-  if (s >= day) return Days(s) + Hours(s);
+  if (s >= day) return Days(s) + Hours(s) + Minutes(s);
   return s < hour ? Minutes(s) : Hours(s) + Minutes(s);
 }
 

@@ -1,6 +1,5 @@
 #include "ui/windows/make_sure_view.h"
 
-#include "data/language_manager.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(MakeSureView);
@@ -14,9 +13,9 @@ void MakeSureView::Open(const std::string& title, const std::string& content, co
 
 void MakeSureView::OnShown() {
   BaseView::OnShown();
-  title->text = LanguageManager::GetText("210270");
-  okTxt->text = LanguageManager::GetText("210121");
-  cancelTxt->text = LanguageManager::GetText("210003");
+  title->ShowKey("210270");
+  okTxt->ShowKey("210121");
+  cancelTxt->ShowKey("210003");
 }
 
 void MakeSureView::SetParameters(const Parameters& args) {

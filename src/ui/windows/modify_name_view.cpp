@@ -2,7 +2,6 @@
 
 #include "core/audio_manager.h"
 #include "data/client_data.h"
-#include "data/language_manager.h"
 #include "data/local_data.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_rules.h"
@@ -16,9 +15,9 @@ void ModifyNameView::OnCreated() {
 
 void ModifyNameView::OnShown() {
   BaseView::OnShown();
-  title->text = LanguageManager::GetText("860007");
-  okBtnTxt->text = LanguageManager::GetText("210270");
-  maskWordTxt->text = LanguageManager::GetText("210566");
+  title->ShowKey("860007");
+  okBtnTxt->ShowKey("210270");
+  maskWordTxt->ShowKey("210566");
   inputField->SetText(LocalData::userData->nickname());
   OnNameChanged();
 }

@@ -1,6 +1,5 @@
 #include "ui/windows/nick_name_view.h"
 
-#include "data/language_manager.h"
 #include "data/net_send.h"
 #include "data/nick_name.h"
 #include "engine/tween.h"
@@ -20,9 +19,9 @@ void NickNameView::OnCreated() {
 void NickNameView::OnShown() {
   BaseView::OnShown();
   for (Text* line : {talkTxt1.Get(), talkTxt2.Get(), talkTxt3.Get(), talkTxt4.Get(), talkTxt5.Get()}) line->text = "";
-  okBtnTxt->text = LanguageManager::GetText("210270");
-  inputTxt->text = LanguageManager::GetText("210274");
-  maskWordTxt->text = LanguageManager::GetText("210566");
+  okBtnTxt->ShowKey("210270");
+  inputTxt->ShowKey("210274");
+  maskWordTxt->ShowKey("210566");
   maskWordTxt->node->SetActive(false);
   isSend = false;
   AskForName(false);
@@ -47,7 +46,7 @@ void NickNameView::AskForName(bool isAsked) {
 }
 
 void NickNameView::Say(Text* line, const std::string& key) {
-  line->text = LanguageManager::GetText(key);
+  line->ShowKey(key);
   line->color.a = 0;
   Tween::Value(line, 0, 1, 1, [line](float alpha) { line->color.a = alpha; });
 }

@@ -7,10 +7,10 @@ COMPONENT(ProtectedNewUserView);
 
 void ProtectedNewUserView::OnShown() {
   BaseView::OnShown();
-  title->text = LanguageManager::GetText("100070");
-  desc1->text = LanguageManager::GetText("850009");
+  title->ShowKey("100070");
+  desc1->ShowKey("850009");
   desc2->text = LanguageManager::GetText("330001") + ":";
-  okBtnTxt->text = LanguageManager::GetText("210372");
+  okBtnTxt->ShowKey("210372");
 }
 
 void ProtectedNewUserView::OnClose() { WindowManager::Instance()->CloseWindow(WindowKey::ProtectedNewUserView); }

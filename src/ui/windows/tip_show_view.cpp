@@ -1,14 +1,13 @@
 #include "ui/windows/tip_show_view.h"
 
 #include "core/event_system.h"
-#include "data/language_manager.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(TipShowView);
 
 void TipShowView::OnShown() {
   BaseView::OnShown();
-  continueTxt->text = LanguageManager::GetText("210109");
+  continueTxt->ShowKey("210109");
 }
 
 void TipShowView::SetParameters(const Parameters& args) {
