@@ -11,11 +11,13 @@
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
 #include "engine/screen.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "net/remote_data.h"
 #include "tests/folder.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
+#include "ui/widgets/notice_msg.h"
 
 namespace {
 std::string Say(const char* key) { return LanguageManager::GetText(key); }
@@ -95,6 +97,22 @@ class WindowPictures : public ScreenTest {
     for (BaseCFG* table : CfgFiles::files) table->Clear();
   }
 
+  // A screen with the interface's layers over a meadow.
+  void OpenScreen(int width, int height) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    ASSERT_TRUE(OpenWindow("test", width, height));
+    Screen::SetPixels(WindowPixels());
+    Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
+    Node* meadow = Node::Create("meadow", UIRoot::Instance->scene);
+    meadow->SetSize(Screen::Size());
+    meadow->Add<Image>()->color = {0.47f, 0.68f, 0.29f, 1};
+  }
+  static void CloseScreen() {
+    SceneTree::Clear();
+    ReleaseGraphics();
+    CloseWindow();
+  }
+
   static std::optional<std::string> ReadText(const std::string& path) {
     std::ifstream file(path);
     if (!file) return std::nullopt;
@@ -147,11 +165,8 @@ class WindowPictures : public ScreenTest {
 }  // namespace
 
 TEST_F(WindowPictures, InEveryLanguageNothingIsCutOffOrOverlaps) {
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   for (const Shape& shape : shapes) {
-    ASSERT_TRUE(OpenWindow("test", shape.width, shape.height));
-    Screen::SetPixels(WindowPixels());
-    Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
+    OpenScreen(shape.width, shape.height);
     for (int number = 0; number < int(Language::Max); number++) {
       LanguageManager::SetLanguage(Language(number));
       EventSystem::DispatchEvent(EventType::UpdateLanguage);
@@ -166,8 +181,26 @@ TEST_F(WindowPictures, InEveryLanguageNothingIsCutOffOrOverlaps) {
         WindowManager::Instance()->CloseWindow(key);
       }
     }
-    SceneTree::Clear();
-    ReleaseGraphics();
-    CloseWindow();
+    CloseScreen();
   }
+}
+
+// What a burst of notices and gains looks like: build/windows/notices.png.
+TEST_F(WindowPictures, TwentyNoticesAtOnceStayReadable) {
+  OpenScreen(1334, 750);
+  LanguageManager::SetLanguage(Language::German);
+  Wait(1);
+  for (int number = 0; number < 20; number++) NoticeMsg::Show(std::to_string(number + 1) + ": " + Say("210046"));
+  std::set<std::string> seen;
+  for (int step = 0; step < 14; step++) {
+    Wait(0.5f);
+    CheckLabels("notices");
+    for (Text* label : UIRoot::Instance->msg->GetAll<Text>())
+      if (IsSeen(*label)) seen.insert(label->text);
+    if (step != 4) continue;
+    DrawFrame();
+    SavePng(ReadWindow(), "build/windows/notices.png");
+  }
+  EXPECT_EQ(seen.size(), 20u);
+  CloseScreen();
 }
