@@ -13,7 +13,7 @@ struct Bezier {
     return p0 * u * u * u + 3 * p1 * t * u * u + 3 * p2 * t * t * u + p3 * t * t * t;
   }
   // For views.
-  static constexpr Vec3 CalculateCubicBezierPoint2(float t, Vec3 p0, Vec3 p1, Vec3 p2) {
+  static Vec3 CalculateCubicBezierPoint2(float t, Vec3 p0, Vec3 p1, Vec3 p2) {
     float u = 1 - t;
     return p0 * (u * u) + p1 * (2 * t * u) + p2 * (t * t);
   }

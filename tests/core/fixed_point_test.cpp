@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/bezier.h"
 #include "core/lmath.h"
 #include "core/lquaternion.h"
 #include "core/lrandom.h"
@@ -130,6 +131,16 @@ TEST(FixedPoint, VectorsKeep32BitsWhereAFractionScalesThem) {
   EXPECT_EQ(LVector2(-1.5_lf, Raw(-1)).ToString(), "(-1.5,-0.000001)");
   EXPECT_EQ(LVector2(1, 2).GetHashCode(), 977'864'128);
   EXPECT_EQ(LVector3Int(1, 2, 3).GetHashCode(), 805'306'401);
+}
+
+TEST(FixedPoint, CurvesCutEveryProduct) {
+  LVector2 a{Raw(1'234'567), Raw(-5'000'003)}, b{Raw(-7'654'321), Raw(999'999)}, c{Raw(3'000'001), Raw(2'500'000)},
+      d{Raw(-1), Raw(7'777'777)};
+  EXPECT_EQ(Bezier::CalculateCubicBezierPoint(0, a, b, c), a);
+  EXPECT_EQ(Bezier::CalculateCubicBezierPoint(1, a, b, c, d), d);
+  LFloat third = Raw(333'333);
+  EXPECT_EQ(Bezier::CalculateCubicBezierPoint(third, a, b, c), (LVector2{Raw(-2'519'890), Raw(-1'500'005)}));
+  EXPECT_EQ(Bezier::CalculateCubicBezierPoint(third, a, b, c, d), (LVector2{Raw(-2'369'457), Raw(-193'423)}));
 }
 
 TEST(FixedPoint, RectanglesExcludeTheirMaximumEdges) {

@@ -1,8 +1,10 @@
 #include "ui/windows/modify_name_view.h"
 
+#include "actors/actor_player.h"
 #include "core/audio_manager.h"
 #include "data/client_data.h"
 #include "data/local_data.h"
+#include "ui/battle/player_head_bar.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_rules.h"
 
@@ -31,6 +33,8 @@ void ModifyNameView::NickName() {
   LocalData::userData->set_nickname(name);
   if (ClientData::actorData) ClientData::actorData->nickName = name;
   LocalData::SaveUserData();
+  if (ClientData::actorPlayer)
+    if (auto* bar = dynamic_cast<PlayerHeadBar*>(ClientData::actorPlayer->headBar.Get())) bar->playerName->text = name;
   Close();
 }
 
