@@ -1,6 +1,11 @@
 #include "core/start.h"
 
-#include "engine/node.h"
+#include "engine/app.h"
+#include "engine/log.h"
 #include "engine/prefab.h"
 
-void StartGame() { Prefab::Instantiate("Scenes/Start", SceneTree::Permanent()); }
+void StartGame() {
+  if (Prefab::Instantiate("Scenes/Start", SceneTree::Permanent())) return;
+  LogError("The folder resources beside the program is missing or empty");
+  QuitApp();
+}

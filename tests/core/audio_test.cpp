@@ -43,7 +43,6 @@ TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
   AudioPlayer* music = audio->musicAudioPlayer;
   music->Play("short", false);
   music->Play2("long", true);
-  Frames(10);
   PauseAudio(true);
   Frames(250);
   EXPECT_EQ(music->audioResName, "long");

@@ -13,17 +13,17 @@
 COMPONENT(Loading);
 
 namespace {
-// The id names files: whatever a device calls itself, only safe characters stay.
-std::string AccountOf(std::string device) {
-  for (char& c : device)
+// Ids name files: whatever a device calls itself, only safe characters stay.
+std::string FileName(std::string id) {
+  for (char& c : id)
     if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-') c = '_';
-  return "Account_1_" + device;
+  return id;
 }
 
 // A profile that was kept under another id of this device moves along.
 void CarryOverProfile(const std::string& account) {
   constexpr int signedIn = 2;
-  std::string previous = Preferences::GetString("AccountId");
+  std::string previous = FileName(Preferences::GetString("AccountId"));
   if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return;
   if (auto profile = FileUtils::LoadData(previous + "_u")) FileUtils::SaveData(*profile, account + "_u");
 }
@@ -50,7 +50,7 @@ void Loading::OnGameInitComplete(const EventData&) {
 void Loading::CheckInit() {
   if (!isGameInitComplete) return;
   waitingObj->SetActive(false);
-  RemoteData::AccountId = AccountOf(DeviceId());
+  RemoteData::AccountId = "Account_1_" + FileName(DeviceId());
   CarryOverProfile(RemoteData::AccountId);
   Preferences::SetInt("AccountType", 1);
   Preferences::SetString("AccountId", RemoteData::AccountId);
