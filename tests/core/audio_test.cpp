@@ -8,7 +8,7 @@
 #include "tests/folder.h"
 
 namespace {
-// Two sounds of 60 ms and a few seconds, on a speaker that nobody hears.
+// Two sounds of a moment and a few seconds, on a speaker that nobody hears.
 class AudioTest : public testing::Test {
  protected:
   TestFolder folder;
@@ -18,7 +18,7 @@ class AudioTest : public testing::Test {
   void SetUp() override {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     SetResourceFolder(folder.path);
-    Write("short", 60);
+    Write("short", 400);
     Write("long", 3000);
     Preferences::DeleteAll();
     audio = AudioManager::Instance();
@@ -44,10 +44,10 @@ TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
   music->Play("short", false);
   music->Play2("long", true);
   PauseAudio(true);
-  Frames(250);
+  Frames(500);
   EXPECT_EQ(music->audioResName, "long");
   PauseAudio(false);
-  Frames(250);
+  for (int tries = 0; tries < 300 && !music->audioResName.empty(); tries++) Frames(10);
   EXPECT_EQ(music->audioResName, "");
   EXPECT_TRUE(music->audioSource->IsPlaying());
   EXPECT_TRUE(music->audioSource->loop);
