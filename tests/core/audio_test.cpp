@@ -41,6 +41,7 @@ class AudioTest : public testing::Test {
 
 TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
   AudioPlayer* music = audio->musicAudioPlayer;
+  Frames(10);  // the mixer forgets a pause in the clock's very first millisecond
   music->Play("short", false);
   music->Play2("long", true);
   PauseAudio(true);
