@@ -24,7 +24,7 @@ std::string Say(const char* key) { return LanguageManager::GetText(key); }
 
 struct Example {
   std::function<Parameters()> parameters;
-  float seconds = 1;  // until all is there
+  float seconds = 0.3f;  // until all is there
 };
 const std::map<std::string, Example> examples = {
     {"MakeSureView", {[] {
@@ -136,7 +136,7 @@ class WindowPictures : public ScreenTest {
     bool isKnown = example != examples.end();
     WindowManager::Instance()->OpenWindow(key, isKnown ? example->second.parameters() : Parameters());
     ASSERT_TRUE(WindowManager::Instance()->HasWindow(key)) << key << " does not open; does it need an example?";
-    Wait(isKnown ? example->second.seconds : 1);
+    Wait(isKnown ? example->second.seconds : Example().seconds);
   }
 
   static void CheckLabels(const std::string& where) {
