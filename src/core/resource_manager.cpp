@@ -1,10 +1,15 @@
 #include "core/resource_manager.h"
 
+#include "engine/resources.h"
+
 void ResourceManager::LoadIcon(const std::string& altas, const std::string& fileName, const SpriteCallback& callback) {
   if (const Sprite* sprite = FindSprite(altas + "/" + fileName)) callback(sprite);
+  else ReportMissing("Atlas/" + altas + "/" + fileName);
 }
 void ResourceManager::LoadBigIcon(const std::string& fileName, const SpriteCallback& callback) {
-  callback(FindSprite("Texture/BigIcon/" + fileName));
+  const Sprite* sprite = FindSprite("Texture/BigIcon/" + fileName);
+  if (!sprite) ReportMissing("Texture/BigIcon/" + fileName);
+  callback(sprite);
 }
 
 void ResourceManager::LoadMapItem(const std::string& fileName, const PrefabCallback& callback) {

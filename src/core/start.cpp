@@ -1,11 +1,9 @@
 #include "core/start.h"
 
-#include "engine/app.h"
-#include "engine/log.h"
+#include "engine/node.h"
 #include "engine/prefab.h"
 
 void StartGame() {
-  if (Prefab::Instantiate("Scenes/Start", SceneTree::Permanent())) return;
-  LogError("The folder resources beside the program is missing or empty");
-  QuitApp();
+  if (!Prefab::Instantiate("Scenes/Start", SceneTree::Permanent()))
+    throw std::runtime_error("the folder resources beside the program is missing or empty");
 }

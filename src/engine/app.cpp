@@ -135,7 +135,8 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   if (!OpenWindow(title, options.width, options.height)) return 1;
   Screen::SetPixels(WindowPixels());
   quit = false;
-  Guard("start", start);
+  bool hasStarted = Guard("start", start);
+  if (!hasStarted) quit = true;
   while (!quit) {
     Input::BeginFrame();
     HandleEvents();
@@ -156,5 +157,5 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   ReleaseGraphics();
   CloseWindow();
   SDL_Quit();
-  return 0;
+  return hasStarted ? 0 : 1;
 }

@@ -86,6 +86,7 @@ std::shared_ptr<AudioClip> LoadClip(const std::string& resource) {
   static auto& shortOnes = *new std::map<std::string, std::shared_ptr<AudioClip>>;
   if (auto known = shortOnes.find(resource); known != shortOnes.end()) return known->second;
   auto bytes = ReadResource(resource);
+  if (!bytes) ReportMissing(resource);
   if (!bytes || bytes->empty() || !OpenAudio()) return nullptr;
   auto clip = std::make_shared<AudioClip>(std::move(*bytes));
   if (!clip->music && !clip->chunk) {

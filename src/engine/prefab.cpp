@@ -5,6 +5,7 @@
 
 #include "engine/guard.h"
 #include "engine/resources.h"
+#include "engine/words.h"
 
 namespace {
 
@@ -18,11 +19,6 @@ struct ComponentClasses {
     return classes;
   }
 };
-
-std::vector<std::string> Words(const std::string& text) {
-  std::istringstream in(text);
-  return {std::istream_iterator<std::string>(in), {}};
-}
 
 std::vector<float> Numbers(const std::string& text) {
   std::vector<float> numbers;
@@ -369,7 +365,11 @@ void FieldBinder::Bind(const std::string& name, Operation& field) {
   if (const std::string* text = Attribute(name)) field = Operation(node, *text);
 }
 
-const Prefab* Prefab::Load(const std::string& path) { return PrefabLibrary::Load(path); }
+const Prefab* Prefab::Load(const std::string& path) {
+  const Prefab* prefab = PrefabLibrary::Load(path);
+  if (!prefab) ReportMissing(path);
+  return prefab;
+}
 
 namespace {
 Space OwnSpace(const std::string& path) {

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include "engine/log.h"
+
 namespace {
 std::string& Folder() {
   static std::string folder = [] {
@@ -24,4 +26,9 @@ std::optional<std::string> ReadResource(const std::string& path) {
   file.seekg(0);
   file.read(bytes.data(), std::streamsize(bytes.size()));
   return bytes;
+}
+
+void ReportMissing(const std::string& path) {
+  static auto& reported = *new std::set<std::string>;
+  if (reported.insert(path).second) LogWarning("there is no resource " + path);
 }

@@ -7,6 +7,9 @@
 // The whole content of one resource ("Config/Actor"), or none when it is missing.
 std::optional<std::string> ReadResource(const std::string& path);
 
+// One line in the log for each resource that somebody looked for in vain.
+void ReportMissing(const std::string& path);
+
 // Where the resources stand; tests and the baker may choose another folder.
 void SetResourceFolder(const std::string& folder);
 const std::string& ResourceFolder();

@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "engine/resources.h"
+#include "engine/words.h"
 
 namespace {
 [[noreturn]] void Refuse(const std::string& text, ptrdiff_t at, const std::string& why) {
@@ -11,17 +12,6 @@ namespace {
   size_t start = end == 0 ? std::string::npos : text.rfind('\n', end - 1);
   size_t column = start == std::string::npos ? end + 1 : end - start;
   throw std::runtime_error(std::to_string(line) + ":" + std::to_string(column) + ": " + why);
-}
-
-std::vector<std::string> Words(const std::string& text) {
-  std::vector<std::string> words;
-  for (size_t i = 0; i < text.size();) {
-    size_t start = text.find_first_not_of(" \n\t", i);
-    if (start == std::string::npos) break;
-    i = std::min(text.find_first_of(" \n\t", start), text.size());
-    words.push_back(text.substr(start, i - start));
-  }
-  return words;
 }
 
 // "seconds:x", "seconds:x,y", with an easing mark at the end.
@@ -99,7 +89,14 @@ class RigReader {
   Rig rig;
 
  private:
+  void AllowOnly(pugi::xml_node node, std::initializer_list<std::string_view> names) {
+    for (auto attribute : node.attributes())
+      if (std::find(names.begin(), names.end(), attribute.name()) == names.end())
+        Refuse(text, node.offset_debug(), "a " + std::string(node.name()) + " has no " + attribute.name());
+  }
+
   void ReadPart(pugi::xml_node node) {
+    AllowOnly(node, {"name", "on", "pivot", "alpha"});
     std::string name = node.attribute("name").value(), parent = node.attribute("on").value();
     int index = rig.PartIndex(name);
     if (index < 0) {
@@ -117,11 +114,13 @@ class RigReader {
   // A gesture starts from the base rig's gesture of the same name, or from the one it names: at another speed, with
   // some tracks replaced.
   void ReadGesture(pugi::xml_node node) {
+    AllowOnly(node, {"name", "from", "seconds", "loop", "restored", "states"});
     Rig::Gesture gesture;
     std::string name = node.attribute("name").value(), from = node.attribute("from").as_string(name.c_str());
     if (auto found = rig.gestures.find(from); found != rig.gestures.end()) gesture = found->second;
     else if (from != name) Refuse(text, node.offset_debug(), "no gesture " + from);
     float seconds = node.attribute("seconds").as_float(gesture.seconds);
+    if (seconds <= 0) Refuse(text, node.offset_debug(), "a gesture takes some seconds");
     for (Rig::Track& track : gesture.tracks)
       for (Rig::Key& key : track.keys) key.time *= seconds / gesture.seconds;
     if (gesture.loopStart > 0) gesture.loopStart *= seconds / gesture.seconds;

@@ -92,6 +92,7 @@ TEST(RigTest, MistakesHaveAPlace) {
   const std::pair<const char*, const char*> cases[] = {
       {"<rig>\n  <part name='arm' on='body'/></rig>", "2:4: \"body\" is no earlier part"},
       {"<rig>\n<gesture name='a'> <leg turn='0:1'/></gesture></rig>", "2:21: no part leg"},
+      {"<rig>\n <gesture name='a' secnods='1'/></rig>", "2:3: a gesture has no secnods"},
       {"<rig><part name='leg'/>\n<gesture name='a'><leg turn='1:0 .5:0'/></gesture></rig>",
        "2:20: \".5:0\" is no key, or not a later one"},
   };

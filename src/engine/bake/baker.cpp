@@ -9,7 +9,8 @@ Baker::Baker(fs::path assets_, fs::path resources_, bool strict_)
     : assets(std::move(assets_)), resources(std::move(resources_)), strict(strict_) {}
 
 void Baker::Report(const std::string& file, int line, int column, const std::string& text) {
-  problems.push_back({file, line, column, text});
+  Problem problem{file, line, column, text};
+  if (std::find(problems.begin(), problems.end(), problem) == problems.end()) problems.push_back(problem);
 }
 
 void Baker::Await(const std::string& file, int line, int column, const std::string& text) {

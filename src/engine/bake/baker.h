@@ -12,6 +12,7 @@ struct Problem {
   std::string file;  // below assets/
   int line = 0, column = 0;
   std::string text;
+  bool operator==(const Problem&) const = default;
 };
 
 class Baker {

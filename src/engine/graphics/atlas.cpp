@@ -15,7 +15,11 @@ Pixels ReadPage(const std::string& resource) {
   auto bytes = ReadResource(resource);
   if (!bytes) throw std::runtime_error("the picture " + resource + " is missing");
   const char* at = bytes->data();
-  return Unpack(at, at + bytes->size());
+  try {
+    return Unpack(at, at + bytes->size());
+  } catch (const std::exception& error) {
+    throw std::runtime_error(resource + ": " + error.what());
+  }
 }
 
 Sprite MakeSprite(const AtlasIndex::Picture& p, const Texture& page) {
