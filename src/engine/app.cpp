@@ -38,6 +38,9 @@ void HandleEvents() {
       TellBackground(false);
     Input::Handle(event);
   }
+}
+
+void FitWindow() {
   if (Input::KeyDown(Key::F11)) {
     bool full = SDL_GetWindowFlags(MainWindow()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
     SDL_SetWindowFullscreen(MainWindow(), full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
@@ -141,6 +144,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     Input::BeginFrame();
     HandleEvents();
     script.Play(Time::frameCount + 1);
+    FitWindow();
     // Offscreen nobody watches: pictures follow at once, each worth its sixtieth of a second.
     double passed = SecondsSinceLastCall();
     RunFrame(options.offscreen ? pictureSeconds : passed);
