@@ -1,7 +1,10 @@
-// Names that other players see.
+// Names that other players see. Labels may show them as they are: they hold no markup.
 #pragma once
 #include <string>
 
-// At most this many characters; control characters and broken text are left out.
-constexpr int nickNameLength = 24;
+constexpr int nickNameLength = 24;  // most characters
+
+// What may stand in a name of it.
 std::string CleanNickName(const std::string& name);
+// Whether a player may call himself that.
+bool IsGoodName(const std::string& name);

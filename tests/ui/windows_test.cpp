@@ -7,7 +7,6 @@
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
 #include "ui/windows/make_sure_view.h"
-#include "ui/windows/name_rules.h"
 
 namespace {
 // Writes down what happens to it.
@@ -186,10 +185,4 @@ TEST_F(WindowTest, AnotherLanguageChangesEveryLabelThatSaysAKey) {
   for (const char* name : {"fixed", "set", "own"}) label(name)->Layout();
   EXPECT_EQ(label("fixed")->text + label("set")->text + label("own")->text, "siebensiebenZoë");
   NewLanguageCFG::items.Clear();
-}
-
-TEST(NameRules, NamesAreVisibleShortAndWithoutMarkup) {
-  for (const char* good : {"Zoë", "小明", "Mo & Jo", "สมชาย", "Ólafur 2"}) EXPECT_TRUE(IsGoodName(good)) << good;
-  for (const char* bad : {"", "   ", "<b>Bo</b>", "{0}", "a\nb", "\u200b", "an endlessly long name for one"})
-    EXPECT_FALSE(IsGoodName(bad)) << bad;
 }

@@ -4,9 +4,10 @@
 #include "core/audio_manager.h"
 #include "data/client_data.h"
 #include "data/local_data.h"
+#include "data/nick_name.h"
 #include "ui/battle/player_head_bar.h"
 #include "ui/framework/window_manager.h"
-#include "ui/windows/name_rules.h"
+#include "ui/windows/name_input.h"
 
 COMPONENT(ModifyNameView);
 

@@ -7,7 +7,7 @@
 #include "net/network_client.h"
 #include "net/platform_services_manager.h"
 #include "ui/framework/window_manager.h"
-#include "ui/windows/name_rules.h"
+#include "ui/windows/name_input.h"
 
 COMPONENT(NickNameView);
 
