@@ -5,15 +5,14 @@
 
 namespace {
 // What is seen, without the marks of markup and of places in texts.
-bool MayStandInName(UChar32 c) {
-  return u_isgraph(c) ? c != U'<' && c != U'>' && c != U'{' && c != U'}' : c == U' ';
-}
+bool MayStandInName(UChar32 c) { return u_isgraph(c) ? c != U'<' && c != U'>' && c != U'{' && c != U'}' : c == U' '; }
 }  // namespace
 
 std::string CleanNickName(const std::string& name) {
   std::string clean;
   int characters = 0;
-  for (int32_t at = 0, start = 0, length = int32_t(name.size()); at < length && characters < nickNameLength; start = at) {
+  for (int32_t at = 0, start = 0, length = int32_t(name.size()); at < length && characters < nickNameLength;
+       start = at) {
     UChar32 character;
     U8_NEXT(name.data(), at, length, character);
     if (character < 0 || !MayStandInName(character)) continue;

@@ -8,8 +8,8 @@ void CheckTables(Baker& baker);
 void BakeTexts(Baker& baker);
 void CheckTexts(Baker& baker);
 
-// The parts of CheckTables: names that must exist elsewhere, rules between rows, rows that are named by number, and what
-// the things of a room read.
+// The parts of CheckTables: names that must exist elsewhere, rules between rows, rows that are named by number, and
+// what the things of a room read.
 void CheckReferences(Baker& baker);
 void CheckRules(Baker& baker);
 void CheckNamedRows(Baker& baker);

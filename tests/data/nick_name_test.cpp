@@ -3,7 +3,10 @@
 TEST(NickName, ShowsAsOnePlainLine) {
   EXPECT_EQ(CleanNickName("Mara 火 ไฟ"), "Mara 火 ไฟ");
   EXPECT_EQ(CleanNickName("a\n\tb\x7f\u202Ec"), "abc");
-  EXPECT_EQ(CleanNickName("a\xff\xe7\x81" "b"), "ab") << "broken characters would make the profile unreadable";
+  EXPECT_EQ(CleanNickName("a\xff\xe7\x81"
+                          "b"),
+            "ab")
+      << "broken characters would make the profile unreadable";
   EXPECT_EQ(CleanNickName("<b>{0}"), "b0") << "markup of other players";
   std::string fires;
   for (int i = 0; i < 100; i++) fires += "火";

@@ -29,7 +29,8 @@ TEST(TextLayout, EveryLanguageHasItsLettersAndBreaksWhereItMay) {
   }
   TextLayout korean = LayOutText(ReadPlainText("구름은 작고 성질은 커요"), {.size = 20, .width = 150});
   ASSERT_EQ(korean.lines, 2);
-  auto second = std::ranges::find_if(korean.letters, [&](auto& letter) { return letter.at.y != korean.letters[0].at.y; });
+  auto second =
+      std::ranges::find_if(korean.letters, [&](auto& letter) { return letter.at.y != korean.letters[0].at.y; });
   EXPECT_EQ(second->character, 7u) << "a word was cut";
 }
 

@@ -4,7 +4,8 @@
 // those of the same id (an empty one removes it; a new one is drawn last, or right before the part named
 // `data-before`).
 //   <svg data-from="Hero1001" data-colors="d9512c:2f8f8a a8371f:1f5f5a"> <g id="tip">…</g> </svg>
-// data-colors="faded" takes all colours out. It may show another section of it (viewBox, width, height), and with data-whole="1" it is one picture without parts:
+// data-colors="faded" takes all colours out. It may show another section of it (viewBox, width, height), and with
+// data-whole="1" it is one picture without parts:
 //   <svg data-from="../Figures/Hero1001" data-whole="1" viewBox="1 -1.5 22 22" width="48" height="48"/>
 #pragma once
 #include "engine/bake/baker.h"
