@@ -172,23 +172,39 @@ struct TableItems<Row, key> {
   using type = TableMap<Row, Column, key>;
 };
 
-template <TableName name, class Row, auto... KeyColumns>
-class Table : public BaseCFG {
+template <class Table>
+class TableFile;
+
+// Only the rows: what reads and writes them is compiled where the list of all tables asks for it, not in every file.
+template <TableName name, class RowType, auto... KeyColumns>
+class Table {
  public:
+  using Row = RowType;
   static typename TableItems<Row, KeyColumns...>::type items;
 
+  static constexpr const char* Name() { return name.text; }
   static BaseCFG& Instance() {
-    static Table instance;
+    static TableFile<Table> instance;
     return instance;
   }
+};
 
-  const char* Name() const override { return name.text; }
+// Out of the class, so that only who uses a table pays for its index.
+template <TableName name, class Row, auto... KeyColumns>
+typename TableItems<Row, KeyColumns...>::type Table<name, Row, KeyColumns...>::items{name.text};
+
+template <class Table>
+class TableFile : public BaseCFG {
+  using Row = typename Table::Row;
+
+ public:
+  const char* Name() const override { return Table::Name(); }
 
   void Read(BinaryReader& reader) override {
     for (int32_t count = reader.ReadInt32(); count > 0; count--) {
       Row row;
       row.EachColumn([&](auto& column) { reader.Read(column); });
-      items.Add(std::move(row));
+      Table::items.Add(std::move(row));
     }
   }
 
@@ -206,19 +222,15 @@ class Table : public BaseCFG {
         throw CellError(i, error.what());
       }
     }
-    items.Add(std::move(row));
+    Table::items.Add(std::move(row));
   }
 
   std::string Write() const override {
     std::string bytes;
-    WriteBinary(bytes, uint32_t(items.size()));
-    for (const Row& row : items) row.EachColumn([&](const auto& column) { WriteBinary(bytes, column); });
+    WriteBinary(bytes, uint32_t(Table::items.size()));
+    for (const Row& row : Table::items) row.EachColumn([&](const auto& column) { WriteBinary(bytes, column); });
     return bytes;
   }
 
-  void Clear() override { items.Clear(); }
+  void Clear() override { Table::items.Clear(); }
 };
-
-// Out of the class, so that only who uses a table pays for its index.
-template <TableName name, class Row, auto... KeyColumns>
-typename TableItems<Row, KeyColumns...>::type Table<name, Row, KeyColumns...>::items{name.text};
