@@ -51,6 +51,14 @@ float Figure::Top() const {
   return picture ? ToNode({0, picture->view.y + picture->view.height}).y + top * worldUnitsPerPixel : 0;
 }
 
+// A tint that only took colours away would turn green figures black.
+void Figure::SetColor(Color value) {
+  constexpr float strength = 0.62f;
+  color = {1, 1, 1, value.a};
+  flashColor = value;
+  flash = value.r < 1 || value.g < 1 || value.b < 1 ? strength : 0;
+}
+
 void Figure::Draw(Batcher& batcher, const Affine& world, float alpha) {
   if (!picture || !isEnabled) return;
   alpha *= color.a;

@@ -14,8 +14,9 @@ class Figure : public SpriteRenderer {
   const Rig* Moves() const { return moves; }
   void Pose(const Rig::Gesture* gesture, float time);
 
-  Vec2 ToNode(Vec2 point) const;  // from the drawing's canvas
-  float Top() const;              // of its body and head, above the node's place
+  Vec2 ToNode(Vec2 point) const;        // from the drawing's canvas
+  float Top() const;                    // of its body and head, above the node's place
+  void SetColor(Color value) override;  // glows in it, in its own shape; white: as drawn
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
 
   MORE_FIELDS(SpriteRenderer, drawing, rig, glowColor)

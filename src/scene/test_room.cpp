@@ -56,7 +56,7 @@ class TestKeys : public Component {
     Ptr<ActorBase> struck = strike.isAtHero ? Ptr<ActorBase>(hero) : foe;
     if (!struck) return;
     LVector2 way = (struck->logicPosition - hero->logicPosition).Normalized();
-    struck->ReduceHp(strike.isAtHero ? foe : hero, strike.damage, strike.element, way, 0, strike.buffs, "");
+    struck->ReduceHp(strike.isAtHero ? foe : hero, strike.damage, strike.element, way, 0, strike.buffs, "700");
   }
 };
 
@@ -76,6 +76,7 @@ void OnEnterRoom(const EventData& room) { PutMonsters(room.data.Get<Ptr<MapRoom>
 void TestRoom::OpenAtStart(const std::string& name) {
   wantedRoom = name;
   Loading::Instance->node->SetActive(false);
-  EventSystem::AddEvent(EventType::GameInitComplete, +[](const EventData&) { Enter(); });
+  EventSystem::AddEvent(
+      EventType::GameInitComplete, +[](const EventData&) { Enter(); });
   EventSystem::AddEvent(EventType::EnterRoom, &OnEnterRoom);
 }

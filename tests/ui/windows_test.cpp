@@ -1,6 +1,7 @@
 #include "actors/actor_player.h"
 #include "core/event_system.h"
 #include "core/game_data.h"
+#include "core/player_control.h"
 #include "data/client_data.h"
 #include "data/language_manager.h"
 #include "tests/screen.h"
@@ -85,6 +86,25 @@ TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
   EXPECT_TRUE(hero->actorData->isForbid);
   windows->CloseAllWindow();
   EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 0 && !windows->HasWindow("MainUI"));
+}
+
+TEST_F(WindowTest, AWindowLetsGoOfTheMoveKeys) {
+  ClientData::actorData = hero->actorData;
+  PlayerControl::controlActor = hero;
+  GameData::frameInfos.Clear();
+  Node::Create("keys")->Add<PlayerControl>();
+  Frame("1 key W down");
+  Frame();
+  windows->OpenWindow("ShopView");
+  Frame();
+  Frame("1 key W up");
+  std::string sent;
+  for (const InputInfo& command : GameData::frameInfos.Entry(0).value.input_infos())
+    sent += std::to_string(command.type()) + "," + std::to_string(command.values(0)) + " ";
+  EXPECT_EQ(sent, "110,1 111,0 110,0 ");
+  GameData::frameInfos.Clear();
+  ClientData::actorData = nullptr;
+  PlayerControl::controlActor = nullptr;
 }
 
 TEST_F(WindowTest, TheBackKeyClosesTheTopmostDialogAndOpensSettingsOverResults) {

@@ -68,6 +68,8 @@ Vec2 Joystick::DeltaPos() const {
 }
 
 void Joystick::Update() {
+  constexpr float fading = 0.15f;  // of the way, each picture
+  joystick->alpha += ((touchPresent ? 1 : restAlpha) - joystick->alpha) * fading;
   MeasureScreen();
   if (isDynamic) return FollowTouch();
   for (const Touch& touch : Input::Touches())

@@ -27,6 +27,7 @@ class Joystick : public PointerHandler {
   Subscribers<bool> TouchStateEvent;  // touched or let go
 
   bool isDynamic = false;
+  float restAlpha = 1;         // opacity of the base while nobody holds it
   Handle<Node> joystick;       // the base
   Handle<Node> joystickPoint;  // the knob on it
   Maybe<Node> pressDown;       // shown while held
@@ -54,7 +55,7 @@ class Joystick : public PointerHandler {
   float DragThreshold() const override { return 0; }
   void OnDrag(const Touch& touch) override;
 
-  FIELDS(isDynamic, joystick, joystickPoint, pressDown)
+  FIELDS(isDynamic, restAlpha, joystick, joystickPoint, pressDown)
 
  private:
   const Touch* FirstTouch() const;
