@@ -99,11 +99,12 @@ void ActorPlayer::SetForbid(bool bol, bool setMoveState) {
   if (setMoveState) actorData->moveState = false;
 }
 
-// Buffs that the record brought along before there was a body work on him from now on.
+// His record brought these buffs along, from a time without a body or from the body of the last map.
 void ActorPlayer::LoadAssetsComplete() {
   for (int i = actorData->buffValues.Count() - 1; i >= 0; i--) {
     Ptr<BuffData> buff = actorData->buffValues[i];
-    if (!buff->caster) buff->caster = buff->target = this;
+    if (!buff->caster || buff->caster == buff->target) buff->caster = this;
+    buff->target = this;
     buff->ResetBuffDisplay();
   }
 }
@@ -140,8 +141,7 @@ void ActorPlayer::Revive() {
   BattleUtil::ChangeGhostToActor(this);
   actorData->isGiveup = false;
   ShowBars(true);
-  if (IsLocal())
-    GuardRule("revival", [] { WindowManager::Instance()->CloseWindow(WindowKey::LevelResultView); });
+  if (IsLocal()) GuardRule("revival", [] { WindowManager::Instance()->CloseWindow(WindowKey::LevelResultView); });
   AddBuff(this, spareBreath, "");
 }
 

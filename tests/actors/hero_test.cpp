@@ -135,3 +135,15 @@ TEST_F(HeroTest, GathersGoldAndExperience) {
   EXPECT_EQ(hero().level, 2u);
   EXPECT_EQ(hero().exp, 0u);
 }
+
+TEST_F(HeroTest, HisNewBodyCarriesTheBuffsOn) {
+  FillTable<BuffCFG>("Id Group Type RemoveType Duration\n 401 1 401 0 9000\n 115 2 115 0 9000");
+  Ptr<ActorBase> friendly = ActorFactory::CreateActor(2, LVector2(3, 3), 1, hero().mapRoom);
+  player->AddBuff(player, 401, 100);
+  player->AddBuff(friendly, 115, 100);
+  player->Kill();
+  Ptr<ActorPlayer> next = ActorFactory::CreatePlayer(ClientData::actorData, LVector2(2, 2), 1, hero().mapRoom);
+  ASSERT_EQ(hero().buffValues.Count(), 2);
+  EXPECT_TRUE(hero().buffValues[0]->target == next && hero().buffValues[0]->caster == next);
+  EXPECT_TRUE(hero().buffValues[1]->target == next && hero().buffValues[1]->caster == friendly);
+}

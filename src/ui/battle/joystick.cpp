@@ -34,6 +34,10 @@ void Joystick::OnShown() {
   if (pressDown) pressDown->SetActive(false);
 }
 
+void Joystick::OnHidden() {
+  if (touchPresent) EndDrag();
+}
+
 void Joystick::Lock(bool bol) {
   lockJoystick = bol;
   joystick->SetActive(!bol);
@@ -81,7 +85,7 @@ void Joystick::FollowTouch() {
   if (lockJoystick) return;
   bool inRange = InRange();
   if (inRange && !touchPresent) Take();
-  if (!inRange && touchPresent) LetGo();
+  if (!inRange && touchPresent) EndDrag();
   if (touchPresent) Hold();
 }
 
@@ -95,13 +99,6 @@ void Joystick::Take() {
     joystick->SetWorldPosition({std::clamp(touch.x, moveRect.x, moveRect.x + moveRect.width),
                                 std::clamp(touch.y, moveRect.y, moveRect.y + moveRect.height), 0});
   TouchStateEvent.Tell(true);
-}
-
-void Joystick::LetGo() {
-  touchPresent = false;
-  if (pressDown) pressDown->SetActive(false);
-  joystickPoint->position = {};
-  TouchStateEvent.Tell(false);
 }
 
 // The hero runs at full speed when the thumb has gone half of the knob's way.

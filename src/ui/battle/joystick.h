@@ -48,6 +48,7 @@ class Joystick : public PointerHandler {
   Vec2 DeltaPos() const;
 
   void OnShown() override;
+  void OnHidden() override;  // the hero doesn't run on under a stick that is gone
   void Update() override;
   void OnPointerDown(const Touch& touch) override;
   void OnPointerUp(const Touch& touch) override;
@@ -62,7 +63,6 @@ class Joystick : public PointerHandler {
   void MeasureScreen();
   void FollowTouch();
   void Take();
-  void LetGo();
   void Hold();
 
   Vec2 pulledFrom;  // of a fixed stick: the finger's place that leaves the knob in the middle
