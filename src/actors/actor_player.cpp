@@ -126,7 +126,7 @@ void ActorPlayer::Die() {
 
 void ActorPlayer::ShowDefeat() {
   constexpr int fail = 1;
-  if (MapManager::sceneType == SceneType::Home) return MapManager::EnterHome(0);
+  if (MapManager::sceneType == SceneType::Home) return MapManager::EnterHome(false);
   if (MapManager::sceneType != SceneType::MultBattle) {
     LocalData::userData->set_isdead(true);
     LocalData::SaveUserData();

@@ -35,6 +35,7 @@ struct BattleUtil {
 
   static void CheckGameResult() {}
   static void ChangeActorToGhost(Ptr<ActorPlayer>) {}
+  static void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow) {}
   static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
   static void AddGoldCoin(Ptr<ActorBase> actor, uint32_t num);
   // The worlds of a new run, one for each level but the last: world 1, then others by chance.

@@ -14,4 +14,5 @@ struct DropUtil {
     return {};
   }
   static void CreateDropItem(uint32_t cfgId, uint32_t num, LVector2 originPos, Ptr<MapRoom> mapRoom) {}
+  static void CreateDropBox(uint32_t cfgId, LVector2 grid, Ptr<MapRoom> mapRoom) {}
 };

@@ -21,7 +21,7 @@ const std::string& ResourceFolder() { return Folder(); }
 
 std::optional<std::string> ReadResource(const std::string& path) {
   std::ifstream file(Folder() + path, std::ios::binary | std::ios::ate);
-  if (!file) return std::nullopt;
+  if (!file || path.ends_with('/')) return std::nullopt;  // folders can be opened too
   std::string bytes(size_t(file.tellg()), '\0');
   file.seekg(0);
   file.read(bytes.data(), std::streamsize(bytes.size()));

@@ -2,6 +2,7 @@
 #include "core/lrandom.h"
 #include "map/map_manager.h"
 #include "map/path.h"
+#include "scene/scene_terrain_water_frezon.h"
 
 void MapManager::SetPathData(LVector2 cell, bool path) {
   Path::SetPath(cell.x.ToInt(), cell.y.ToInt(), path);
@@ -17,6 +18,8 @@ bool MapManager::IsHole(LVector2 pos) {
   int key = Key(GetGrid(pos));
   return mapHole.Contains(key) || mapDeepWater.Contains(key);
 }
+
+bool MapManager::CanStandHole(LVector2 pos) { return SceneTerrainWaterFrezon::IsOnIce(GetGrid(pos)); }
 
 namespace {
 constexpr int maxTries = 100;

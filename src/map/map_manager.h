@@ -70,8 +70,7 @@ class MapManager : public Singleton<MapManager> {
   static bool IsPath(LVector2 cell) { return mapPathData.Get(cell.x.ToInt(), cell.y.ToInt()); }
   static bool CanPath(LVector2 pos) { return IsPath(GetGrid(pos)); }
   static bool IsHole(LVector2 pos);
-  static bool CanStandHole(LVector2 pos) { return false; }
-  static void EnterHome(int) {}
+  static bool CanStandHole(LVector2 pos);  // something carries him over the hole
   static bool CanWalk(LVector2 pos) { return CanPath(pos) || IsHole(pos); }  // onto a hole, and then he falls
   static bool OnWater(LVector2 cell) { return mapWater.Contains(Key(cell)); }
   static bool OnMud(LVector2 cell) { return mapMud.Contains(Key(cell)); }

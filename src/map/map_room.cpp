@@ -84,11 +84,11 @@ void MapRoom::CreateScene() {
   mapScene->GenerateStoneWallAndEdge();
   mapScene->CreateScene(mapRoomGird, &borderList);
   mapScene->UpdateCollider();
-  for (LVector2 cell : mapScene->walkableList) MapManager::SetPathData(cell + LVector2(offsetX, offsetY));
+  for (LVector2 cell : mapScene->walkableList) MapManager::SetPathData(LevelCell(cell));
   PlacePlayers();
 }
 
 LVector2 MapRoom::RandPos() const {
   const List<LVector2>& cells = mapScene->walkableList;
-  return cells[size_t(LRandom::Range(0, cells.Count()))] + LVector2(offsetX, offsetY);
+  return LevelCell(cells[size_t(LRandom::Range(0, cells.Count()))]);
 }

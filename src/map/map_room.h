@@ -62,16 +62,31 @@ class MapRoom {
   void CreateScene();
   Gird* mapRoomGird = nullptr;
 
-  LVector2 RandPos() const;  // a walkable cell of the level
+  // What waits in it. The actor is the player who reached its inside; only the first one finds something new.
+  uint32_t worldBossId = 0;         // takes the place of one monster of the group
+  uint32_t normalMonsterGroup = 0;  // 0: none
+  List<std::string> cageMonsterGroup;  // the waves that are still to come
+  bool isEnter = false, isCreate = false;
+  void EnterCreate(Ptr<ActorBase> actor);
+  void CreateAppoint();
+  void CageStart();
+  void CageOver();
 
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
   void Leave(LVector2 pos);
 
+  LVector2 RandPos() const;  // a walkable cell of the level
+  LVector2 LevelCell(LVector2 cell) const { return cell + LVector2(offsetX, offsetY); }
+
  private:
   List<int>& UsedSlots(int direct);
   void PlacePlayers();
   void PlacePlayer(Ptr<ActorData> player, LVector2 pos);
+  void CreateContent(Ptr<ActorBase> actor);
+  void LockCage(Ptr<ActorBase> actor);
+  bool HasLivingMonsters() const;
+  void ShowMonsters(bool isShown);
   void Carve(int direct, int slot, Gird& mapGird);
 
   Ptr<MapResourceItem> openResourceItem;  // lies in the corridors

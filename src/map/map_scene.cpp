@@ -7,6 +7,7 @@
 #include "map/map_room.h"
 #include "map/room_light.h"
 #include "scene/scene_item_base.h"
+#include "scene/scene_terrain_water_frezon.h"
 
 namespace {
 constexpr int above = 1, below = -1, right = cellsPerColumn, left = -cellsPerColumn;
@@ -174,11 +175,18 @@ void MapScene::AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid
   }
 }
 
+void MapScene::LayIce(int x, int y) {
+  Ptr<SceneTerrainWaterFrezon> sheet = Make<SceneTerrainWaterFrezon>(mapRoom);
+  sheet->maxFrezonTime = sheet->addFrezonTime = 100000;  // until fire melts it
+  sheet->SetData({x, y}, true);
+}
+
 void MapScene::PlaceObject(int x, int y, Ptr<MapResourceItem> tile) {
   if (tile->itemType < MapEditorItemType::SceneItemStone) {
     LogError("no object can be made of the tile " + tile->name);
     return;
   }
+  if (tile->itemType == MapEditorItemType::SceneItemIceGround) return LayIce(x, y);
   LVector2 pos = MapManager::GetPos({x, y});
   Ptr<SceneItemBase> item = CreateSceneItem(tile->itemType, mapRoom);
   ResourceManager::Instance()->LoadMapItem(tile->view, [&](const Prefab* prefab) {

@@ -35,6 +35,7 @@ class MapScene : public MapSceneAsset {
   void RegisterTerrain();
   void BuildLayer(const MapLayerItem& layer, const Grid& neighbours);
   void AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid& neighbours);
+  void LayIce(int x, int y);
   void PlaceObject(int x, int y, Ptr<MapResourceItem> tile);
   void CombineMaskMesh();
   void LayGroundBelow(const Grid& level);

@@ -2,6 +2,7 @@
 #include "actors/actor_factory.h"
 #include "actors/actor_player.h"
 #include "actors/battle_codes.h"
+#include "actors/battle_feedback.h"
 #include "core/camera_manager.h"
 #include "core/event_system.h"
 #include "core/game_data.h"
@@ -46,14 +47,38 @@ void MapRoom::PlacePlayers() {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;
     size_t drawn = size_t(LRandom::Range(0, cells.Count()));
-    PlacePlayer(player, MapManager::GetPos(cells[drawn] + LVector2(offsetX, offsetY)));
+    PlacePlayer(player, MapManager::GetPos(LevelCell(cells[drawn])));
     cells.RemoveAt(drawn);
   }
   if (ClientData::actorPlayer) Enter(ClientData::actorPlayer->logicPosition);
+  const auto& players = GameData::actorDatas;
+  if (!players.IsEmpty()) EnterCreate(players[size_t(LRandom::Range(0, players.Count()))]->actorBase);
+}
+
+void MapRoom::EnterCreate(Ptr<ActorBase> actor) {
+  isEnter = true;
+  if (!std::exchange(isCreate, true)) {
+    CreateAppoint();
+    CreateContent(actor);
+  }
+  EventSystem::DispatchEvent(EventType::EnterInRoom, Ptr<MapRoom>(this));
+}
+
+void MapRoom::CreateContent(Ptr<ActorBase> actor) {
+  if (roomType == RoomType::Normal) {
+    ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId, 0, true);
+    mapScene->monsterPos.Clear();
+  } else if (roomType == RoomType::Cage) {
+    LockCage(actor);
+    CageStart();
+  } else if (roomType == RoomType::Altar) {
+    BattleFeedback::SoundOfKey("2018");
+  }
 }
 
 void MapRoom::Enter(LVector2 pos) {
   if (mapScene->roomMask) mapScene->roomMask->ChangeStatus(true, pos.ToVector3().XY());
+  ShowMonsters(true);
   EventSystem::DispatchEvent(EventType::EnterRoom, Ptr<MapRoom>(this));
 }
 
@@ -61,4 +86,9 @@ void MapRoom::Leave(LVector2 pos) {
   for (Ptr<ActorData> player : GameData::actorDatas)
     if (!player->isLeave && player->mapRoom == this) return;
   if (mapScene && mapScene->roomMask) mapScene->roomMask->ChangeStatus(false, pos.ToVector3().XY());
+  ShowMonsters(false);
+}
+
+void MapRoom::ShowMonsters(bool isShown) {
+  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster)) monster->SetVisible(isShown);
 }

@@ -1,6 +1,11 @@
 #include "scene/scene_item_base.h"
 
-#include "map/map_room.h"
+#include "actors/battle_feedback.h"
+#include "core/collider2d.h"
+#include "engine/animator.h"
+#include "map/drop_stone.h"
+#include "map/map_manager.h"
+#include "scene/ice_items.h"
 
 namespace {
 template <class T>
@@ -10,7 +15,16 @@ Ptr<SceneItemBase> MakeSceneItem(Ptr<MapRoom> room) {
 
 // Which class runs the object of a tile code.
 const std::map<MapEditorItemType, Ptr<SceneItemBase> (*)(Ptr<MapRoom>)> sceneItemClasses = {
+    {MapEditorItemType::SceneItemStone, MakeSceneItem<SceneItemStone>},
+    {MapEditorItemType::SceneItemWooden, MakeSceneItem<SceneItemWooden>},
+    {MapEditorItemType::SceneItemGrass, MakeSceneItem<SceneItemGrass>},
+    {MapEditorItemType::SceneItemBomb, MakeSceneItem<SceneItemBomb>},
     {MapEditorItemType::SceneItemDeco, MakeSceneItem<SceneItemBase>},
+    {MapEditorItemType::SceneItemStoneIce, MakeSceneItem<SceneItemStoneIce>},
+    {MapEditorItemType::SceneItemGrassIce, MakeSceneItem<SceneItemGrassIce>},
+    {MapEditorItemType::SceneItemBreakItem, MakeSceneItem<SceneItemBreakItem>},
+    {MapEditorItemType::SceneItemBombIce, MakeSceneItem<SceneItemBombIce>},
+    {MapEditorItemType::SceneItemDropStone, MakeSceneItem<DropStone>},
     {MapEditorItemType::SceneFuncFood, MakeSceneItem<SceneItemBase>},
 };
 }  // namespace
@@ -26,4 +40,16 @@ void SceneItemBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVecto
   mapRoom = room;
   if (SceneItemParameterCFG::items.ContainsKey(sceneValueId))
     sceneItemParameterVo = &SceneItemParameterCFG::items[sceneValueId];
+}
+
+void SceneItemBase::SetCollider(LayerType colliderLayer) {
+  layer = colliderLayer;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Rect, this);
+  m_collider2DBase->SetSize(MapManager::textSize, MapManager::textSize, 0, 0);
+}
+
+void SceneItemBase::ShowEffect(const std::string& resName) { BattleFeedback::Effect(logicPosition, resName, 2); }
+
+void SceneItemBase::PlayAnimation(const std::string& state) {
+  if (auto* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
 }

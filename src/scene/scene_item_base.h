@@ -13,6 +13,11 @@ class SceneItemBase : public BaseObject {
   virtual void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos);
   virtual void Break() {}   // a projectile struck it
   virtual void Mirror() {}  // turns its directions with the room
+
+ protected:
+  void SetCollider(LayerType layer);  // of one cell
+  void ShowEffect(const std::string& resName);
+  void PlayAnimation(const std::string& state);
 };
 
 // The object of a tile, made for the room; a code without a class of its own just stands there.

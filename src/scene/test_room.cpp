@@ -70,7 +70,10 @@ void Enter() {
   SceneTree::Permanent()->Add<TestKeys>();
 }
 
-void OnEnterRoom(const EventData& room) { PutMonsters(room.data.Get<Ptr<MapRoom>>()); }
+void OnEnterRoom(const EventData& event) {
+  Ptr<MapRoom> room = event.data.Get<Ptr<MapRoom>>();
+  if (room->mapSceneAsset.appointMonsters.IsEmpty()) PutMonsters(room);
+}
 }  // namespace
 
 void TestRoom::OpenAtStart(const std::string& name) {

@@ -126,7 +126,7 @@ TEST_F(RoomsOnScreen, GroundHasNoSeamsWhateverLiesAroundIt) {
   }
 }
 
-TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumb) {
+TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
   Open(667, 375);
   StartGame();
   auto run = [](float seconds) {
@@ -154,6 +154,18 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumb) {
   EXPECT_GT((hero->logicPosition - start).Magnitude(), 0.3_lf);
   EXPECT_TRUE(MapManager::CanPath(hero->logicPosition));
   Input::Clear();
+
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    if (auto foe = As<ActorBase>(object); foe && foe != hero) foe->Kill();
+  hero->SetMoveState(false);
+  hero->SetPosition(MapManager::GetPos({118, 107}));
+  LVector2 wanted = MapManager::GetPos({125, 107});  // behind the pond
+  hero->movement->MoveTo(wanted);
+  for (int i = 0; i < 400 && !hero->movement->arrive; ++i) {
+    RunFrame(1 / 30.f);
+    ASSERT_TRUE(MapManager::CanPath(hero->logicPosition));
+  }
+  EXPECT_LT(LVector2::Distance(hero->logicPosition, wanted), 0.06_lf);
   run(1);
   Vec3 camera = CameraManager::Instance()->trans->WorldPosition();
   EXPECT_NEAR(camera.x, hero->logicPosition.x.ToFloat(), 0.05f);
