@@ -130,6 +130,7 @@ class ActorBase : public BaseObject {
   void AddLock(List<int32_t>& locks, int32_t reason) {
     if (!locks.Contains(reason)) locks.Add(reason);
   }
+  void TakeOverBuffs();
   void DecayBuffFigures();
 
   bool CheckBuffFigure(Ptr<ActorBase> caster, const BuffVo& buffVo, uint32_t figureNum);

@@ -99,6 +99,7 @@ void Collider2DManager::UpdateLogic() {
 void Collider2DManager::Refresh() {
   for (Layer& layer : collider2Ds)
     for (Ptr<Collider2DBase> collider : layer) {
+      if (!collider->owner) continue;
       collider->UpdatePos();
       if (collider->owner->isRemove) collider->enable = false;
     }
@@ -147,7 +148,7 @@ void Collider2DManager::CheckWalls(LayerType layer) {
 void Collider2DManager::Sweep() {
   for (Layer& layer : collider2Ds)
     layer.RemoveAll([](Ptr<Collider2DBase> collider) {
-      bool isGone = collider->owner->isRemove;
+      bool isGone = !collider->owner || collider->owner->isRemove;
       if (isGone) collider->Kill();
       return isGone;
     });
@@ -157,7 +158,7 @@ void Collider2DManager::Sweep() {
 void Collider2DManager::Kill() {
   for (Layer& layer : collider2Ds) {
     for (Ptr<Collider2DBase> collider : layer)
-      if (collider->owner->isRemove) collider->Kill();
+      if (collider->owner && collider->owner->isRemove) collider->Kill();
     layer.Clear();
   }
   ColliderIndex::ForgetAll();

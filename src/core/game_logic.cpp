@@ -51,13 +51,14 @@ void GameLogic::UpdateLogic() {
 void GameLogic::FrameLockLogic() {
   EventSystem::isInLogicFrame = true;
   ApplyCommands();
-  for (Ptr<BaseObject> object : GameData::baseObjects) object->RecordLastPos();
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("last place of", typeid(*object), [&] { object->RecordLastPos(); });
   for (Ptr<BaseObject> object : GameData::baseObjects)
     GuardRule("update of", typeid(*object), [&] { object->UpdateLogic(); });
   UpdateRooms();
   GuardRule("terrain", SceneManager::UpdateLogic);
   ActionManager::Instance().UpdateLogic();
-  Collider2DManager::UpdateLogic();
+  GuardRule("contacts", Collider2DManager::UpdateLogic);
   DropUsedFrames();
   stateHash = StateHash();
   BattleMemory::FreeOld();

@@ -116,3 +116,14 @@ TEST_F(BuffTest, DeathEndsWhatItShould) {
   EXPECT_FALSE(room->allUnits[CampType::Monster].Contains(foe));
   EXPECT_FALSE(GameData::baseObjects.Contains(foe));
 }
+
+TEST_F(BuffTest, WhatAHeroCarriesWorksOnHisNextBody) {
+  hero->AddBuff(hero, 103, 100u);
+  auto record = hero->actorData;
+  auto body = Make<ActorPlayer>(room);
+  body->SetData(record);
+  hero->BaseObject::Kill();
+  Run(32);
+  EXPECT_TRUE(record->buffList.IsEmpty());
+  EXPECT_EQ(record->speed, 1);
+}

@@ -31,6 +31,7 @@ class FighterTest : public BattleTest {
     foe = Enter(Make<ActorBase>(room), foeId, CampType::Monster, {2, 1});
   }
   ~FighterTest() override {
+    StartOver();  // while the rows still stand
     for (BaseCFG* table : {&ActorCFG::Instance(), &AttributeConflictCFG::Instance(), &ParameterCFG::Instance(),
                            &BuffCFG::Instance(), &BuffConflictCFG::Instance(), &BuffAttributeCFG::Instance()})
       table->Clear();
