@@ -4,6 +4,7 @@
 #include "core/containers.h"
 #include "core/lvector.h"
 #include "core/memory.h"
+#include "map/level_state.h"
 
 class ActorBase;
 class ActorPlayer;
@@ -35,6 +36,7 @@ struct BattleUtil {
 
   static void CheckGameResult() {}
   static void ChangeActorToGhost(Ptr<ActorPlayer>) {}
+  static void DoorEnterNext(Ptr<ActorBase> actor, LevelType levelType) {}
   static void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow) {}
   static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
   static void AddGoldCoin(Ptr<ActorBase> actor, uint32_t num);

@@ -4,6 +4,7 @@
 #include "map/map_manager.h"
 #include "map/map_room_door.h"
 #include "map/map_scene.h"
+#include "map/next_level_door.h"
 
 MapRoom::MapRoom(RoomType roomType, int offsetX, int offsetY) : roomType(roomType), offsetX(offsetX), offsetY(offsetY) {
   do roomId = LRandom::Range(0, 10000);
@@ -58,6 +59,21 @@ void MapRoom::Carve(int direct, int slot, Gird& mapGird) {
       mapGird.Set(MapManager::Key(cell), openResourceItem);
       MapManager::SetPathData(cell);
     }
+  }
+}
+
+void MapRoom::OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, const List<LevelType>& levelTypes) {
+  constexpr int up = 1;
+  openResourceItem = mapResourceItem;
+  for (LevelType levelType : levelTypes) {
+    List<int> slots = GetAvaliable(up);
+    if (slots.IsEmpty()) continue;
+    int slot = slots[size_t(LRandom::Range(0, slots.Count()))];
+    Carve(up, slot, mapGird);
+    isBossDoor = levelType == LevelType::Boss;
+    nextDoorDirect.Add(up);
+    upPos.Add(slot);
+    Make<NextLevelDoor>(this)->SetData(levelType, MapManager::GetPos(LevelCell({slot, mapSizeY - 1})));
   }
 }
 

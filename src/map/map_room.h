@@ -54,7 +54,7 @@ class MapRoom {
   void SetPos(int direct, int pos, Ptr<MapRoom> room);
   bool ContainRoom(Ptr<MapRoom> room) const;
 
-  // Building, in this order.
+  // Building, in this order. OpenNextDoor is for the room with the level's exits: one gate for each kind of level.
   void LoadAsset(const MapSceneAsset& asset, bool mirror);
   void OpenDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird);
   void OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, const List<LevelType>& levelTypes);
@@ -71,6 +71,7 @@ class MapRoom {
   void CreateAppoint();
   void CageStart();
   void CageOver();
+  bool HasLivingMonsters() const;
 
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
@@ -85,7 +86,6 @@ class MapRoom {
   void PlacePlayer(Ptr<ActorData> player, LVector2 pos);
   void CreateContent(Ptr<ActorBase> actor);
   void LockCage(Ptr<ActorBase> actor);
-  bool HasLivingMonsters() const;
   void ShowMonsters(bool isShown);
   void Carve(int direct, int slot, Gird& mapGird);
 

@@ -43,7 +43,7 @@ void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
 // Each one on a birth cell of his own.
 void MapRoom::PlacePlayers() {
   if (!ReceivesPlayers(roomType)) return;
-  List<LVector2> cells = mapScene->birthPos;
+  List<LVector2> cells = mapScene->birthPos.IsEmpty() ? mapScene->walkableList : mapScene->birthPos;
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;
     size_t drawn = size_t(LRandom::Range(0, cells.Count()));

@@ -5,6 +5,7 @@
 #include "data/world_tables.h"
 #include "map/map_room_door.h"
 #include "map/map_scene.h"
+#include "map/next_level_door.h"
 #include "tests/actors/fighter_fixture.h"
 
 namespace {
@@ -90,6 +91,24 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
   GameData::actorDatas.Clear();
   MapManager::currWorldLevelVo = nullptr;
   MonsterGroupCFG::items.Clear();
+}
+
+TEST_F(MapRoomTest, TheFirstGateWantsEveryRoomFoundTheOthersEveryFoeBeaten) {
+  MapRoom::roomDic.Clear();
+  Ptr<MapRoom> last = Build(RoomType::Door, 10, 10, 20), shop = Build(RoomType::Shop, 40, 10);
+  last->OpenNextDoor(&floorTile, MapManager::mapGird, {LevelType::Battle, LevelType::Elite});
+  ASSERT_EQ(NextLevelDoor::doorList.Count(), 2);
+  auto isOpen = [](int gate) { return MapManager::CanPath(NextLevelDoor::doorList[size_t(gate)]->logicPosition); };
+  BattleUtil::EnterRoom(foe, last);
+  last->EnterCreate(hero);
+  EXPECT_TRUE(!isOpen(0) && !isOpen(1));
+  foe->actorData->isDead = true;
+  EventSystem::DispatchEvent(EventType::KillRoomMonster);
+  EXPECT_TRUE(!isOpen(0) && isOpen(1)) << "nobody needs to see the shop for that";
+  shop->EnterCreate(hero);
+  EXPECT_TRUE(isOpen(0));
+  MapManager::Clear();
+  EXPECT_TRUE(!NextLevelDoor::mainDoor && NextLevelDoor::doorList.IsEmpty());
 }
 
 TEST_F(MapRoomTest, ClearedDoorsHearNothingMore) {
