@@ -7,6 +7,7 @@
 #include "core/camera_manager.h"
 #include "core/game_data.h"
 #include "core/start.h"
+#include "data/cfg_files.h"
 #include "data/client_data.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
@@ -173,6 +174,8 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
 
 // For looking at them: --gtest_also_run_disabled_tests
 TEST_F(RoomsOnScreen, DISABLED_EveryRoom) {
+  CfgFiles::Init();
+  CfgFiles::ReadAll();
   Open(1334, 750);
   for (const auto& file : std::filesystem::directory_iterator("assets/MapConfig"))
     if (file.path().extension() == ".room") {
