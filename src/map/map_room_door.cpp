@@ -1,6 +1,8 @@
 #include "map/map_room_door.h"
 
 #include "core/resource_manager.h"
+#include "data/client_data.h"
+#include "map/door_side.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
 
@@ -53,8 +55,33 @@ void MapRoomDoor::OnCageOver(const EventData&) {
 
 void MapRoomDoor::OnEnterRoom(const EventData& event) { LeaveRoom(event.data.Get<Ptr<MapRoom>>()); }
 
+LVector2 MapRoomDoor::FogPoint() const {
+  return logicPosition + (direct <= 2 ? LVector2(0.1_lf, 0) : LVector2(0, 0.3_lf));
+}
+
 void MapRoomDoor::LeaveRoom(Ptr<MapRoom> room) {
-  LVector2 place = logicPosition + (direct <= 2 ? LVector2(0.1_lf, 0) : LVector2(0, 0.3_lf));
-  if (room == room1) room2->Leave(place);
-  else if (room == room2) room1->Leave(place);
+  if (room == room1) room2->Leave(FogPoint());
+  else if (room == room2) room1->Leave(FogPoint());
+}
+
+void MapRoomDoor::EnterRoom(Ptr<MapRoom> room) {
+  room->Enter(logicPosition);
+  for (Ptr<MapRoom> other : {room1, room2})
+    if (other != room) other->Leave(FogPoint());
+}
+
+void MapRoomDoor::CreateDoor() {
+  for (Ptr<MapRoom> room : {room1, room2})
+    for (bool isArea : {false, true}) Make<DoorSide>(room)->SetData(this, room, isArea);
+  LeaveRoom(ClientData::actorData->mapRoom);
+  LoadAssets();
+}
+
+void MapRoomDoor::LoadAssets() {
+  std::string name = (direct <= 2 ? "Door/MapDoorH" : "Door/MapDoorV") + std::to_string(MapManager::currWorld);
+  ResourceManager::Instance()->LoadMapItem(name, [this](const Prefab* step) {
+    if (!step) return;
+    LVector2 corner = MapManager::GetPos(MapManager::GetGrid(logicPosition) - LVector2(LFloat::half, LFloat::half));
+    step->Instantiate(nullptr)->position = corner.ToVector3();
+  });
 }

@@ -17,6 +17,10 @@ class MapRoomDoor {
   bool isOpen = true;
   LVector2 logicPosition;  // centre of its cell
 
+  // For the level's own list of doors, once every room stands: each doorway is watched and shown once.
+  void CreateDoor();
+  void EnterRoom(Ptr<MapRoom> room);  // a player comes through it
+
   // Shuts the doorway on the side of room1 until the cage is over.
   void CreateCageLock();
   void OnCageOver(const EventData&);
@@ -30,4 +34,6 @@ class MapRoomDoor {
     LVector2 first, second;
   };
   Cells LockedCells() const;
+  LVector2 FogPoint() const;
+  void LoadAssets();
 };

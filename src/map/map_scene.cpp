@@ -236,7 +236,7 @@ void MapScene::FillBorder(const List<LVector2>& border) {
 }
 
 void MapScene::CombineMesh(const Grid& level) {
-  constexpr int around = 8;  // cells whose shade still reaches the room
+  constexpr int around = 12;  // cells whose shade still reaches the room
   RoomLight light(offsetX - around, offsetY - around, mapSizeX + 2 * around, mapSizeY + 2 * around, [&](int x, int y) {
     Ptr<MapResourceItem> tile = level.Get(x, y);
     return !tile || IsWall(tile);

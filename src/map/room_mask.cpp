@@ -77,13 +77,33 @@ void RoomMask::PaintCircle() {
   isPainted = false;
 }
 
+// The steps of the circle's rim run into each other on the screen.
+std::vector<uint8_t> RoomMask::Softened() const {
+  constexpr int reach = 5;
+  auto soften = [](const std::vector<uint8_t>& from, int lines, int length, int nextLine, int next) {
+    std::vector<uint8_t> to(from.size());
+    for (int line = 0; line < lines; ++line) {
+      auto at = [&](int i) { return size_t(line * nextLine + std::clamp(i, 0, length - 1) * next); };
+      int sum = 0;
+      for (int i = -reach; i <= reach; ++i) sum += from[at(i)];
+      for (int i = 0; i < length; ++i) {
+        to[at(i)] = uint8_t(sum / (2 * reach + 1));
+        sum += from[at(i + reach + 1)] - from[at(i - reach)];
+      }
+    }
+    return to;
+  };
+  return soften(soften(alpha, height, width, width, 1), width, height, 1, width);
+}
+
 void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
   Color shown{color.r, color.g, color.b, color.a * nodeAlpha};
   if (alpha.empty()) return batcher.Fill(world, node->LocalRect(), shown);
   if (!std::exchange(isPainted, true)) {
     Pixels pixels(width, height);
+    std::vector<uint8_t> soft = Softened();
     for (int y = 0; y < height; ++y)
-      for (int x = 0; x < width; ++x) pixels.At(x, height - 1 - y) = uint32_t(AlphaAt(x, y)) * 0x01010101u;
+      for (int x = 0; x < width; ++x) pixels.At(x, height - 1 - y) = soft[size_t(x + y * width)] * 0x01010101u;
     if (texture) texture->Update(0, 0, pixels);
     else texture = std::make_unique<Texture>(pixels);
     sprite = SpriteOf(*texture);

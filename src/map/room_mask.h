@@ -28,6 +28,7 @@ class RoomMask : public Drawable {
 
  private:
   void PaintCircle();
+  std::vector<uint8_t> Softened() const;
 
   std::vector<uint8_t> alpha;  // rows from below
   std::unique_ptr<Texture> texture;

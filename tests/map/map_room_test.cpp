@@ -93,6 +93,31 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
   MonsterGroupCFG::items.Clear();
 }
 
+TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
+  Ptr<MapRoom> left = Build(RoomType::Normal, 10, 10), right = Build(RoomType::Normal, 22, 10);
+  left->SetPos(4, 4, right);
+  BattleUtil::EnterRoom(hero, left);
+  BattleUtil::EnterRoom(foe, left);
+  GameData::actorDatas = {hero->actorData};
+  ClientData::actorData = hero->actorData;
+  left->mapRoomDoor[0]->CreateDoor();
+  auto goTo = [&](Ptr<ActorBase> actor, int x, int y) {
+    actor->SetPosition(MapManager::GetPos({x, y}));
+    Run(2);
+  };
+  goTo(hero, 23, 14);
+  EXPECT_EQ(hero->actorData->mapRoom, right);
+  EXPECT_FALSE(right->isEnter) << "he only looks in";
+  goTo(hero, 26, 14);
+  EXPECT_TRUE(right->isEnter);
+  goTo(foe, 15, 14);
+  EXPECT_FALSE(foe->actorData->isVisible);
+  goTo(foe, 26, 14);
+  EXPECT_EQ(foe->actorData->mapRoom, right);
+  GameData::actorDatas.Clear();
+  ClientData::actorData = nullptr;
+}
+
 TEST_F(MapRoomTest, TheFirstGateWantsEveryRoomFoundTheOthersEveryFoeBeaten) {
   MapRoom::roomDic.Clear();
   Ptr<MapRoom> last = Build(RoomType::Door, 10, 10, 20), shop = Build(RoomType::Shop, 40, 10);
