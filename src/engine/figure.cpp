@@ -1,9 +1,11 @@
 #include "engine/figure.h"
 
+#include "engine/guard.h"
+
 COMPONENT(Figure, "figure");
 
 void Figure::OnCreated() {
-  moves = &Rig::Get(rig);
+  Guard("a figure", [&] { moves = &Rig::Get(rig); });
   Show(drawing);
   PlaceMarks();
 }

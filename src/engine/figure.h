@@ -33,7 +33,8 @@ class Figure : public SpriteRenderer {
   float Unit() const { return picture->size.x / picture->view.width * worldUnitsPerPixel; }
 
   const PartedDrawing* picture = nullptr;
-  const Rig* moves = nullptr;
+  static inline const Rig still;  // where the rig is missing
+  const Rig* moves = &still;
   std::vector<Part> parts;
   std::vector<Vec2> middles;  // of what is drawn, for each part of the rig
 };

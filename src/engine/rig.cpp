@@ -215,7 +215,7 @@ void Rig::Pose(const Gesture* gesture, float time, const std::vector<Vec2>& midd
   out.resize(parts.size());
   for (size_t i = 0; i < parts.size(); ++i) {
     const Local& local = locals[i];
-    Vec2 pivot = parts[i].pivot.value_or(middles[i]), place = pivot + local.move;
+    Vec2 pivot = parts[i].pivot ? *parts[i].pivot : middles[i], place = pivot + local.move;
     Affine at = Placement({place.x, place.y, 0}, {0, 0, local.turn}, {local.scale.x, local.scale.y, 1}) *
                 Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
     out[i] = {at, local.alpha, local.glow};

@@ -33,9 +33,7 @@ struct HeroInRoom : Saves {
   ~HeroInRoom() override {
     MapManager::Clear();
     SkillComboCFG::items.Clear();
-    GameData::actorDatas.Clear();
-    ClientData::actorData = nullptr;
-    ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
+    PlayerControl::controlActor = nullptr;
   }
 
   static void Run(int frames) {

@@ -24,6 +24,7 @@ class LoadingTest : public ScreenTest {
   }
   void TearDown() override {
     ScreenTest::TearDown();
+    ForgetPlayer();
     Preferences::DeleteAll();
   }
   Loading* Cover() {
