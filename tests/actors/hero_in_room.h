@@ -33,7 +33,9 @@ struct HeroInRoom : Saves {
   ~HeroInRoom() override {
     MapManager::Clear();
     SkillComboCFG::items.Clear();
-    PlayerControl::controlActor = nullptr;
+    GameData::actorDatas.Clear();
+    ClientData::actorData = nullptr;
+    ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
   }
 
   static void Run(int frames) {

@@ -21,7 +21,6 @@ class AudioTest : public testing::Test {
     Write("short", 400);
     Write("long", 3000);
     Preferences::DeleteAll();
-    SceneTree::Clear();
     audio = AudioManager::Instance();
   }
   void TearDown() override {

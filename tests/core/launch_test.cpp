@@ -33,7 +33,6 @@ struct LaunchTest : testing::Test {
     EventSystem::RemoveEvent(EventType::GameInitComplete, {this, &LaunchTest::Announced});
     SceneTree::Clear();
     ClearRoutines();
-    for (BaseCFG* table : CfgFiles::files) table->Clear();
     Preferences::DeleteAll();
     SetResourceFolder(resources);
   }

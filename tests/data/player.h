@@ -67,13 +67,6 @@ inline void Restart() {
   ClientData::actorPlayer->actorData = ClientData::actorData;
 }
 
-// What a battle made is gone two battles later; no other test may find it.
-inline void ForgetPlayer() {
-  GameData::actorDatas.Clear();
-  ClientData::actorData = nullptr;
-  ClientData::actorPlayer = nullptr;
-}
-
 inline UserData Saved() {
   UserData profile;
   EXPECT_TRUE(profile.ParseFromString(FileUtils::LoadData(profileFile).value()));
@@ -89,10 +82,7 @@ struct Saves : testing::Test {
     LRandom::SetSeed(7);
     Restart();
   }
-  ~Saves() {
-    GameData::baseObjects.Clear();
-    ForgetPlayer();
-  }
+  ~Saves() { GameData::baseObjects.Clear(); }
 
   UserData& profile() { return *LocalData::userData; }
   ActorData& hero() { return *ClientData::actorData; }

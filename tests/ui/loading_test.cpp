@@ -24,7 +24,6 @@ class LoadingTest : public ScreenTest {
   }
   void TearDown() override {
     ScreenTest::TearDown();
-    ForgetPlayer();
     Preferences::DeleteAll();
   }
   Loading* Cover() {
