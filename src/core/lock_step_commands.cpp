@@ -65,7 +65,9 @@ void KillMonsters(ActorPlayer& hero) {
     monster->ReduceHpValue(&hero, 100'000);
 }
 
-void Drop(ActorPlayer& hero, uint32_t itemId, uint32_t count, LFloat aside = -0.5_lf) {
+constexpr LFloat besideHim = -0.5_lf;
+
+void Drop(ActorPlayer& hero, uint32_t itemId, uint32_t count, LFloat aside = besideHim) {
   DropUtil::CreateDropItem(itemId, count, hero.logicPosition + LVector2(aside, 0), hero.actorData->mapRoom);
 }
 

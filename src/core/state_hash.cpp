@@ -11,12 +11,13 @@ uint64_t Digest(const List<Ptr<BaseAction>>& actions) {
   return sum;
 }
 
+// Places and angles keep well below 32 bits, so several share a word.
 uint64_t Digest(const BaseObject& object) {
-  return uint64_t(object.logicPosition.x._val) * 0x9e3779b97f4a7c15 +
-         uint64_t(object.logicPosition.y._val) * 0xc2b2ae3d27d4eb4f +
-         uint64_t(object.logicEulerAngles.x._val) * 0x165667b19e3779f9 +
-         uint64_t(object.logicEulerAngles.y._val) * 0x85ebca77c2b2ae63 +
-         uint64_t(object.logicEulerAngles.z._val) * 0x27d4eb2f165667c5 + Digest(object.actions) * 0xd6e8feb86659fd93;
+  const LVector2& place = object.logicPosition;
+  const LVector3& angles = object.logicEulerAngles;
+  uint64_t turned = uint64_t(angles.x._val) ^ uint64_t(angles.y._val) << 20 ^ std::rotl(uint64_t(angles.z._val), 40);
+  uint64_t digest = (uint64_t(place.x._val) ^ std::rotl(uint64_t(place.y._val), 32)) * 0x9e3779b97f4a7c15 + turned;
+  return object.actions.IsEmpty() ? digest : digest + Digest(object.actions) * 0xd6e8feb86659fd93;
 }
 
 // The only step that waits for the one before, so each object costs a few nanoseconds.

@@ -17,7 +17,7 @@ uint64_t Play() {
 
 // The same number for every compiler, optimisation and phone. It may change only with a rule of the simulation.
 TEST_F(Battle, EndsAlikeEverywhere) {
-  EXPECT_EQ(Play(), 6224961603067324754u);
-  EXPECT_EQ(Play(), 6224961603067324754u) << "after another battle in the same process";
+  EXPECT_EQ(Play(), 13151326762197933693u);
+  EXPECT_EQ(Play(), 13151326762197933693u) << "after another battle in the same process";
   EXPECT_GT(Lively::Thing::made, 10'000u);
 }
