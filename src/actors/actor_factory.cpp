@@ -12,6 +12,7 @@
 #include "data/world_tables.h"
 #include "map/map_manager.h"
 #include "map/map_room.h"
+#include "monsters/actor_monster.h"
 
 namespace {
 LFloat Share(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
@@ -108,7 +109,7 @@ void ActorFactory::CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGr
 }
 
 Ptr<ActorBase> ActorFactory::GetActorBase(const ActorVo& actorVo, Ptr<MapRoom> mapRoom) {
-  Ptr<ActorBase> actor = Make<ActorBase>(mapRoom);
+  Ptr<ActorBase> actor = Make<ActorMonster>(mapRoom);
   actor->isAI = true;
   return actor;
 }

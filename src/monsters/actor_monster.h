@@ -1,0 +1,10 @@
+// Every monster and boss: a fighter that the simulation drives.
+#pragma once
+#include "actors/actor_base.h"
+
+class ActorMonster : public ActorBase {
+ public:
+  using ActorBase::ActorBase;
+
+  void Die() override;
+};
