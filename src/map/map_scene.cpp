@@ -132,6 +132,7 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
   LayGroundBelow(level);
   if (addBorderListPos && topTile) FillBorder(*addBorderListPos);
   CombineMesh(level);
+  HangAir();
 }
 
 void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
@@ -254,6 +255,14 @@ void MapScene::CombineMesh(const Grid& level) {
     if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize;
     sceneMeshObjs.push_back(renderer->node);
   }
+}
+
+void MapScene::HangAir() {
+  if (air.empty()) return;
+  Node* effect = ResourceManager::Instance()->LoadEffectInstance(air, nullptr);
+  if (!effect) return;
+  effect->position = {(float(offsetX) + float(mapSizeX) / 2) * cellSize, (float(offsetY) + float(mapSizeY) / 2) * cellSize, 0};
+  generatedObjectViews.push_back(effect);
 }
 
 void MapScene::UpdateCollider() {

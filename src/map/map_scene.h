@@ -41,6 +41,7 @@ class MapScene : public MapSceneAsset {
   void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);
   void CombineMesh(const Grid& level);
+  void HangAir();
 
   OrderedMap<SortLayer, MeshData> meshData;
   MeshData maskMeshData;         // every sprite tile of the room

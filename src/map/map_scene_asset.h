@@ -19,6 +19,7 @@ struct AppointItem {
 struct MapSceneAsset {
   bool mirror = true;  // a generated level may turn or mirror the room
   int mapSizeX = 0, mapSizeY = 0;
+  std::string air;  // effect that hangs over it, for the eye only
   List<MapLayerItem> layerItems;
   List<MapEditorSortLayer> layers;  // which layer each entry of layerItems is
   List<LVector2> walkableList;

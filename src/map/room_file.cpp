@@ -89,6 +89,7 @@ class RoomReader {
 
   void Build() {
     MapSceneAsset& asset = room.asset;
+    asset.air = tiles->air;
     size_t indent = ground[0].text.find_first_not_of(' ');
     room.mapLine = ground[0].number;
     room.mapColumn = int(indent) + 1;

@@ -64,6 +64,7 @@ class TileSetReader {
       return nullptr;
     }
     atlas = root.attribute("atlas").value();
+    set->air = root.attribute("air").value();
     if (auto from = root.attribute("from")) {
       const TileSet* inherited = base(from.value());
       if (inherited) set->entries = inherited->entries, set->faces = inherited->faces;

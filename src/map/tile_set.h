@@ -1,6 +1,6 @@
 // The tiles that rooms are laid with: assets/Tiles/World1.xml.
 //
-//   <tiles atlas="Tiles1" from="Common">
+//   <tiles atlas="Tiles1" from="Common" air="Air_Seeds">
 //     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
 //     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
 //     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"
@@ -31,6 +31,8 @@ class TileSet {
   static std::unique_ptr<TileSet> Read(const std::string& text,
                                        const std::function<const TileSet*(const std::string&)>& base,
                                        const Report& report);
+
+  std::string air;  // effect that hangs over rooms of these tiles, or none
 
   Entry* Find(const std::string& name) const;
   Entry* Find(char letter) const;
