@@ -5,11 +5,16 @@
 #include "core/lvector.h"
 #include "core/memory.h"
 #include "map/level_state.h"
+#include "proto/game.pb.h"
 
 class ActorBase;
+class ActorData;
 class ActorPlayer;
 class MapRoom;
 class SkillData;
+struct ActorVo;
+
+enum class LevelResultEnum { Victory, Fail };
 
 struct BattleUtil {
   static void EnterRoom(Ptr<ActorBase> actor, Ptr<MapRoom> room);
@@ -34,14 +39,35 @@ struct BattleUtil {
   static List<int> RandomNoRepeated(int inputCount, int outCount);
   static void KillRoomMonster(Ptr<MapRoom> room);
 
-  static void CheckGameResult() {}
-  static void ChangeActorToGhost(Ptr<ActorPlayer>) {}
-  static void DoorEnterNext(Ptr<ActorBase> actor, LevelType levelType) {}
-  static void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow) {}
-  static void ChangeGhostToActor(Ptr<ActorPlayer>) {}
+  // A run: its worlds, what kinds of levels the exits of the next one lead to, and the way on.
+  static void Reset(GameOldProto::GameMode gameMode);
+  static List<uint32_t> GetRandWorlds();  // one for each level but the last: world 1, then others by chance
+  static List<LevelType> GetLeveType(const List<LevelType>& levelTypes);
+  static int GetBonusRate(const List<LevelType>& levelTypes);  // of 10,000
+  static int GetEliteRate(const List<LevelType>& levelTypes);
+  static void DoorEnterNext(Ptr<ActorBase> actor, LevelType levelType);
+  static void CheckLevelResult(Ptr<ActorBase> actor);  // a boss has fallen
+
+  // The end of a battle. ShowResult counts once: it books what was gathered into the profile.
+  static void CheckGameResult();  // of friends and rivals
+  static void ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel);
+  static void EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel);
+  static void CountSurviveTime();
+
   static void AddGoldCoin(Ptr<ActorBase> actor, uint32_t num);
-  // The worlds of a new run, one for each level but the last: world 1, then others by chance.
-  static List<uint32_t> GetRandWorlds();
+  static void AddBlueCoin(Ptr<ActorBase> actor, uint32_t num);
+  static uint32_t GetMonsterKillCount(const ActorData& actorData);
+
+  // A dead player who gives up goes on as a ghost in a borrowed body.
+  static void ChangeActorToGhost(Ptr<ActorPlayer> player);
+  static void ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& actorVo);
+  static void ChangeGhostToActor(Ptr<ActorPlayer> player);
+  static void ChangeAvatarToActor(Ptr<ActorPlayer> player);
+
+  static void UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element);
+  // Away at once, there 0.3 s later; the second one can't be hurt meanwhile.
+  static void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow);
+  static void MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow);
 
   // What the move stick points at, turned to one of the directions in which heroes run. Only for the hand that steers.
   static Vec2 GetDirect(Vec2 direct);

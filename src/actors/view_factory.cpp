@@ -115,24 +115,30 @@ void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
 
 void ViewFactory::CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
                                  const std::string& effect) {
-  ResourceManager::Instance()->LoadItem(resName, [&](const Prefab* prefab) {
-    if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, effect);
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadItem(resName, [&](const Prefab* prefab) {
+      if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, effect);
+    });
   });
 }
 
 void ViewFactory::CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos) {
-  ResourceManager::Instance()->LoadEffect(resName, [&](const Prefab* prefab) {
-    if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, "");
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadEffect(resName, [&](const Prefab* prefab) {
+      if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, "");
+    });
   });
 }
 
 void ViewFactory::CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
                                  const std::string& effect) {
-  ResourceManager::Instance()->LoadIcon("ItemIcon", iconName, [&](const Sprite* sprite) {
-    if (object->isRemove) return;
-    Node* view = Node::Create(iconName);
-    view->Add<SpriteRenderer>()->sprite = sprite;
-    view->Add<UpdateOrderDynamic>();
-    PlaceView(*object, view, pos, effect);
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadIcon("ItemIcon", iconName, [&](const Sprite* sprite) {
+      if (object->isRemove) return;
+      Node* view = Node::Create(iconName);
+      view->Add<SpriteRenderer>()->sprite = sprite;
+      view->Add<UpdateOrderDynamic>();
+      PlaceView(*object, view, pos, effect);
+    });
   });
 }

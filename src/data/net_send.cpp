@@ -1,14 +1,12 @@
 #include "data/net_send.h"
 
 #include "core/action_manager.h"
-#include "core/constants.h"
-#include "core/event_system.h"
 #include "core/lock_step_util.h"
+#include "core/toast.h"
 #include "data/cells.h"
 #include "data/client_data.h"
 #include "data/client_data_util.h"
 #include "data/hero_tables.h"
-#include "data/language_manager.h"
 #include "data/local_data.h"
 #include "data/nick_name.h"
 #include "data/profile_lists.h"
@@ -21,11 +19,6 @@ using namespace GameOldProto;
 
 namespace {
 UserData& Saved() { return *LocalData::userData; }
-
-void ShowText(const char* textKey) {
-  Values toast{LanguageManager::GetText(textKey), ShowMsgColorType::Normal};
-  EventSystem::DispatchEvent(EventType::ShowMsg, toast);
-}
 
 // Counted in 64 bits: points of years may come at once.
 void AddPackagePoints(uint64_t points) {
@@ -58,7 +51,7 @@ void NetSend::UnlockRole(uint32_t actorId) {
   *Saved().add_weapons() = weapon;
   LocalData::AddActor(Saved(), actorId);
   LocalData::SaveUserData();
-  ShowText("210053");
+  ShowToastOfKey("210053");
   EventSystem::DispatchEvent(EventType::UnlockRoleSuccess, actorId);
   EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
@@ -83,7 +76,7 @@ void NetSend::UnlockedItem(UnlockItem& slot, uint32_t accessoryId) {
   slot.set_itemid(0);
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UnlockedItemSuccess);
-  ShowText("210211");
+  ShowToastOfKey("210211");
   WindowManager::Instance()->OpenWindow("ItemRewardView", {std::to_string(accessoryId) + "_1"});
 }
 

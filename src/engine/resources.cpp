@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <filesystem>
+
 #include "engine/log.h"
 
 namespace {
@@ -20,6 +22,7 @@ void SetResourceFolder(const std::string& folder) { Folder() = folder.ends_with(
 const std::string& ResourceFolder() { return Folder(); }
 
 std::optional<std::string> ReadResource(const std::string& path) {
+  if (!std::filesystem::is_regular_file(Folder() + path)) return std::nullopt;  // a folder opens too
   std::ifstream file(Folder() + path, std::ios::binary | std::ios::ate);
   if (!file || path.ends_with('/')) return std::nullopt;  // folders can be opened too
   std::string bytes(size_t(file.tellg()), '\0');

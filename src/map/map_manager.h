@@ -45,6 +45,14 @@ class MapManager : public Singleton<MapManager> {
   static void LoginEnter();
   static void EnterHome(bool isInit);
   static void EnterTestRoom(const std::string& name = "Test");
+  // A run begins, or goes on, where it stands.
+  static void EnterRoguelike(bool UpdateNew);
+  static void EnterRoguelikeLevel(uint32_t world, uint32_t level, uint32_t levelStep, LevelType levelType);
+  static void EnterRoguelikeBoss(uint32_t world, uint32_t level, uint32_t levelStep);
+  // Through an exit: to the next sub-level, the next level, or the end of the run.
+  static void EnterRoguelikeNextLevel();
+  // Keeps the best place that a run has reached.
+  static void SaveRecord();
   // Empties the loaded map. Every entry begins with it.
   static void Clear();
   // Puts "Scenes/" + resName in the place of the present scene; the callback builds the map in it, some pictures later.

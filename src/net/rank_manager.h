@@ -13,4 +13,5 @@ struct RankData {
 struct RankManager {
   static inline bool IsReady = false;
   static void Init() { IsReady = true; }
+  static void SaveLevelRecord(uint32_t levelRecord) {}
 };

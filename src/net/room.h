@@ -15,6 +15,8 @@ struct Room {
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;
   static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
 
+  static void LeaveRoom() { roomInfo.reset(); }
+
   // One command of the local player, on its way to the relay.
   static void SendFrameInput(const GameProtocol::InputInfo& inputInfo) {}
 };

@@ -82,7 +82,12 @@ struct Saves : testing::Test {
     LRandom::SetSeed(7);
     Restart();
   }
-  ~Saves() { GameData::baseObjects.Clear(); }
+  ~Saves() {
+    GameData::baseObjects.Clear();
+    GameData::actorDatas.Clear();
+    ClientData::actorData = nullptr;  // freed with its battle
+    ClientData::actorPlayer = nullptr;
+  }
 
   UserData& profile() { return *LocalData::userData; }
   ActorData& hero() { return *ClientData::actorData; }

@@ -218,3 +218,16 @@ TEST_F(Saves, ANewDayComesOnceAtHome) {
   NetworkTime::isGetServerTime = false;
   MapManager::sceneType = SceneType::Login;
 }
+
+TEST_F(Saves, OnlyHeroesThatThisGameKnowsMayJoin) {
+  PlayerInfo info = ClientData::GetPlayerInfo();
+  EXPECT_TRUE(ClientData::IsPlayable(info));
+  EXPECT_EQ(ClientData::CreateActorData(9, info)->maxHp, 1000u);
+  for (auto damage : std::vector<std::function<void(PlayerInfo&)>>{
+           [](auto& p) { p.clear_actor(); }, [](auto& p) { p.clear_weapon(); }, [](auto& p) { p.set_actor_id(9001); },
+           [](auto& p) { p.mutable_actor()->set_dressid(2001); }, [](auto& p) { p.mutable_weapon()->set_weaponid(3); }}) {
+    PlayerInfo damaged = info;
+    damage(damaged);
+    EXPECT_FALSE(ClientData::IsPlayable(damaged));
+  }
+}

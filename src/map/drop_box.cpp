@@ -1,0 +1,32 @@
+#include "actors/drop_util.h"
+#include "actors/skill_manager.h"
+#include "actors/view_factory.h"
+#include "core/process_action_util.h"
+#include "engine/animator.h"
+#include "map/drops.h"
+
+void DropBox::SetData(uint32_t id, uint32_t num, LVector2 pos) {
+  SetPosition(pos);
+  dropVo = &DropCFG::items[id];
+  ViewFactory::CreateDropItem(this, dropVo->ResName, pos, "");
+}
+
+void DropBox::UpdateLogic() {
+  DropBase::UpdateLogic();
+  if (!isGenerate) ProcessActionUtil::CheckAction(this, SceneEventType::PickUp);
+}
+
+void DropBox::Generate() {
+  if (isGenerate) return;
+  isGenerate = true;
+  DelayDo(2, [this] { Kill(); });
+  ProcessActionUtil::CancelAction(this);
+  DropUtil::RandomDrop(dropVo->Id, logicPosition, true, mapRoom);
+  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), dropVo->BoxOpenEffect, 2);
+  if (Animator* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play("Open");
+}
+
+void DropBox::Kill() {
+  DropBase::Kill();
+  ProcessActionUtil::CancelAction(this);
+}
