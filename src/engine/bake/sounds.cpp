@@ -37,7 +37,7 @@ void BakeSounds(Baker& baker) {
   for (const std::string& file : baker.Files("Sounds", ".snd")) {
     if (file == sharedInstruments) continue;
     std::string text = baker.Read(file), mark = Mark(band + text + std::to_string(SynthVersion));
-    OpenBook& open = *books.emplace_back(std::make_unique<OpenBook>(shared));
+    OpenBook& open = *books.emplace_back(new OpenBook{shared, {}});
     open.book = ReadSoundBook(text, open.instruments, reportIn(file));
     std::string folder = file.substr(0, file.size() - 4) + "/";
     auto add = [&](const std::string& name, auto make) {

@@ -57,8 +57,9 @@ std::map<std::string, Atlas, std::less<>>& Atlases() {
 
 Atlas& GetAtlas(const std::string& path) {
   auto [found, isNew] = Atlases().try_emplace(path);
-  if (isNew) Guard(path, [&] { LoadAtlas(path, found->second); });
-  return found->second;
+  Atlas& atlas = found->second;
+  if (isNew) Guard(path, [&] { LoadAtlas(path, atlas); });
+  return atlas;
 }
 
 // An atlas and a name in it. A file of its own is an atlas of one picture.
