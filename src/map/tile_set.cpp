@@ -144,6 +144,8 @@ class TileSetReader {
     if (code == tileCodes.end()) return Refuse(node.offset_debug(), item.name + " has no known code");
     item.itemType = code->second;
     item.isPath = node.attribute("path").as_bool(true);
+    if (item.itemType == MapEditorItemType::Water && !item.isPath)
+      Refuse(node.offset_debug(), "shallow water is waded through: ice on it opens no way");
     item.sceneItemValue = node.attribute("value").as_uint();
     constexpr const char* layers[] = {"Ground", "Bottom", "Middle", "Top"};
     auto layer =
