@@ -2,8 +2,8 @@
 
 #include "actors/actor_player.h"
 #include "actors/battle_codes.h"
+#include "actors/battle_feedback.h"
 #include "actors/battle_util.h"
-#include "actors/skill_manager.h"
 #include "actors/view_factory.h"
 #include "core/action_manager.h"
 #include "core/game_data.h"
@@ -86,7 +86,7 @@ void ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, P
   auto create = [=] { CreateActor(cfgId, pos, campType, mapRoom, master); };
   ActionManager::Instance().DelayDo(delayTime, [=] {
     if (!showBirthEffect) return create();
-    SkillManager::ShowEffect(pos.x.ToFloat(), pos.y.ToFloat(), "Env_MonsterPoint", 3);
+    BattleFeedback::Effect(pos, "Env_MonsterPoint", 3);
     ActionManager::Instance().DelayDo(1, create);
   });
 }

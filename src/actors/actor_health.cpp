@@ -17,7 +17,6 @@
 namespace {
 constexpr uint32_t lessHealing = 99, spareRope = 116;  // groups of accessories
 
-LFloat Cells(const std::string& thousandths) { return Thousandths(ToUInt(thousandths)) * MapManager::textSize; }
 bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
   return LVector2::Distance(a.logicPosition, b.logicPosition) < range;
 }
@@ -101,7 +100,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom))
-    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, Cells(worn.Parameter1)))
+    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
       actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
 }
 
@@ -138,7 +137,7 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
         BattleFeedback::Effect(logicPosition, worn.FxRes);
         for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom))
           if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
-              IsNear(*actor, *this, Cells(worn.Parameter1)))
+              IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
             actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);
         break;
       case AccessroyType::KillMonsterDrop:

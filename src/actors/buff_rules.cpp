@@ -10,7 +10,6 @@
 #include "map/map_manager.h"
 
 namespace {
-LFloat Cells(uint32_t thousandths) { return Thousandths(thousandths) * MapManager::textSize; }
 uint32_t Number(const std::string& text) { return text.empty() ? 0 : ToUInt(text); }
 
 // The effect once an interval, the first time in the first frame.

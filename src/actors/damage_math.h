@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/lrandom.h"
+#include "map/map_manager.h"
 
 inline uint32_t Scaled(uint32_t amount, LFloat factor) {
   return uint32_t(std::clamp<int64_t>((amount * factor).ToLong(), 0, UINT32_MAX));
@@ -11,6 +12,9 @@ inline uint32_t Raised(uint32_t amount, int64_t by) {
   return uint32_t(std::clamp<int64_t>(amount + by, 0, UINT32_MAX));
 }
 inline LFloat Thousandths(uint32_t number) { return LFloat::Thousandths(number); }
+
+// A range, as tables write it: in thousandths of a cell.
+inline LFloat Cells(uint32_t thousandths) { return Thousandths(thousandths) * MapManager::textSize; }
 
 // Below a chance of 10,000 it happens.
 inline int DrawChance() { return LRandom::Range(0, 10000); }

@@ -1,7 +1,7 @@
 #include "actors/drop_util.h"
 
 #include "actors/actor_data.h"
-#include "actors/skill_manager.h"
+#include "actors/battle_feedback.h"
 #include "core/constants.h"
 #include "core/game_data.h"
 #include "core/lrandom.h"
@@ -143,5 +143,5 @@ void DropUtil::CreateDropBox(uint32_t cfgId, LVector2 grid, Ptr<MapRoom> mapRoom
   if (cfgId == 0) return;
   LVector2 pos = MapManager::GetPos(grid);
   Make<DropBox>(mapRoom)->SetData(cfgId, 1, pos);
-  SkillManager::ShowEffect(pos.x.ToFloat(), pos.y.ToFloat(), "EnvirFX_ChestApp", 2);
+  BattleFeedback::Effect(pos, "EnvirFX_ChestApp");
 }

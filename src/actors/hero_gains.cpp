@@ -1,9 +1,8 @@
 // What a hero picks up.
 #include "actors/accessory_type.h"
 #include "actors/actor_player.h"
+#include "actors/battle_feedback.h"
 #include "actors/battle_util.h"
-#include "actors/skill_manager.h"
-#include "core/audio_manager.h"
 #include "core/event_system.h"
 #include "data/cells.h"
 #include "data/hero_tables.h"
@@ -12,10 +11,10 @@
 #include "ui/widgets/string_util.h"
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
-  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), effect, 2);
+  BattleFeedback::Effect(logicPosition, effect);
   if (!IsLocal()) return;
   EventSystem::DispatchEvent(EventType::UpdateMoney);
-  AudioManager::Instance()->Play("2008");
+  BattleFeedback::SoundOfKey("2008");
   EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{"+" + std::to_string(num), color});
 }
 
@@ -47,7 +46,7 @@ void ActorPlayer::PickUpExp(uint32_t num) {
 void ActorPlayer::RaiseLevel() {
   actorData->level++;
   actorData->exp = 0;
-  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), "Env_LevelUp", 2);
+  BattleFeedback::Effect(logicPosition, "Env_LevelUp");
   if (IsLocal()) LocalData::SaveActorLevel();
 }
 

@@ -1,8 +1,8 @@
 // How a hero casts: what he may cast, what it costs him, what it brings him.
 #include "actors/accessory_type.h"
 #include "actors/actor_player.h"
+#include "actors/battle_feedback.h"
 #include "actors/buff_data.h"
-#include "actors/skill_manager.h"
 #include "core/game_data.h"
 #include "data/cells.h"
 #include "data/local_data.h"
@@ -158,7 +158,7 @@ bool ActorPlayer::CheckMp(Ptr<SkillData> skillData, bool costMp) {
 }
 
 void ActorPlayer::AddMp(uint32_t value, bool showEffect) {
-  if (showEffect) SkillManager::ShowEffect(view, "ItemFX_EnergyGainSmall", 2);
+  if (showEffect) BattleFeedback::Effect(*this, "ItemFX_EnergyGainSmall");
   if (Ptr<BuffData> buff = GetBuffByType(BuffType::AddReEnergyNum))
     value = uint32_t((LFloat(value) * buff->buffVo->ParamValue1 / 1000).ToLong());
   actorData->AddMp(value);

@@ -1,7 +1,7 @@
 #include "actors/skill_manager.h"
 
 #include "actors/actor_data.h"
-#include "core/audio_manager.h"
+#include "actors/battle_feedback.h"
 #include "core/event_system.h"
 #include "core/resource_manager.h"
 #include "data/cells.h"
@@ -55,7 +55,7 @@ void SelectionChanged() {
 }  // namespace
 
 void SkillManager::AddElement(uint32_t element) {
-  if (const char* sound = SoundOf(ElementType(element))) AudioManager::Instance()->Play(sound);
+  if (const char* sound = SoundOf(ElementType(element))) BattleFeedback::SoundOfKey(sound);
   ClientData::elements.Add(element);
   SelectionChanged();
 }

@@ -1,5 +1,5 @@
+#include "actors/battle_feedback.h"
 #include "actors/drop_util.h"
-#include "actors/skill_manager.h"
 #include "actors/view_factory.h"
 #include "core/process_action_util.h"
 #include "engine/animator.h"
@@ -22,7 +22,7 @@ void DropBox::Generate() {
   DelayDo(2, [this] { Kill(); });
   ProcessActionUtil::CancelAction(this);
   DropUtil::RandomDrop(dropVo->Id, logicPosition, true, mapRoom);
-  SkillManager::ShowEffect(logicPosition.x.ToFloat(), logicPosition.y.ToFloat(), dropVo->BoxOpenEffect, 2);
+  BattleFeedback::Effect(logicPosition, dropVo->BoxOpenEffect);
   if (Animator* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play("Open");
 }
 

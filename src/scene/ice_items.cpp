@@ -1,6 +1,7 @@
 #include "scene/ice_items.h"
 
 #include "actors/battle_util.h"
+#include "actors/damage_math.h"
 #include "core/collider2d.h"
 #include "core/game_data.h"
 #include "data/cells.h"
@@ -60,7 +61,7 @@ void SceneItemBombIce::UpdateLogic() {
 
 void SceneItemBombIce::FireOver() {
   const SceneItemParameterVo& row = *sceneItemParameterVo;
-  LFloat radius = LFloat::Thousandths(ToUInt(row.ParamValue3)) * MapManager::textSize;
+  LFloat radius = Cells(ToUInt(row.ParamValue3));
   uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
   List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
   for (int i = units.Count() - 1; i >= 0; i--) {

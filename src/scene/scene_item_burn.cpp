@@ -1,6 +1,7 @@
 #include "scene/scene_item_burn.h"
 
 #include "actors/battle_util.h"
+#include "actors/damage_math.h"
 #include "core/game_data.h"
 #include "core/resource_manager.h"
 #include "data/cells.h"
@@ -153,7 +154,7 @@ void SceneItemBomb::FireOver() {
   Kill();
   FireNearBurn();
   ShowEffect(sceneItemParameterVo->ParamValue2);
-  LFloat radius = LFloat::Thousandths(ParameterUInt("4")) * MapManager::textSize;
+  LFloat radius = Cells(ParameterUInt("4"));
   for (Ptr<ActorBase> unit : UnitsWithin(radius))
     if (LVector2::Distance(unit->logicPosition, logicPosition) < radius)
       unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");

@@ -147,7 +147,10 @@ TEST(Content, HasWhatTheCodeNames) {
       named(code, call, [&](const std::string& key) {
         EXPECT_TRUE(ParameterCFG::items.ContainsKey(key)) << file.path() << " names the parameter " << key;
       });
-    for (const char* call : {"AudioManager::Play(\"", "->Play(\"", "PlayAudio(\""})
+    named(code, "Play(\"", [&](const std::string& key) {
+      ADD_FAILURE() << file.path() << " plays " << key << ", the key of a sound and not its name";
+    });
+    for (const char* call : {"SoundOfKey(\"", "PlaySound(\"", "QueueSound(\""})
       named(code, call, [&](const std::string& key) {
         EXPECT_TRUE(AudioCFG::items.ContainsKey(key)) << file.path() << " names the sound " << key;
       });

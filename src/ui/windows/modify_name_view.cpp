@@ -1,7 +1,7 @@
 #include "ui/windows/modify_name_view.h"
 
 #include "actors/actor_player.h"
-#include "core/audio_manager.h"
+#include "actors/battle_feedback.h"
 #include "data/client_data.h"
 #include "data/local_data.h"
 #include "data/nick_name.h"
@@ -40,6 +40,6 @@ void ModifyNameView::NickName() {
 }
 
 void ModifyNameView::Close() {
-  AudioManager::Instance()->Play("2002");
+  BattleFeedback::SoundOfKey("2002");
   WindowManager::Instance()->CloseWindow(WindowKey::ModifyNameView);
 }
