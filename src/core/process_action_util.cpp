@@ -7,14 +7,12 @@
 #include "actors/drop_util.h"
 #include "actors/game_util.h"
 #include "actors/skill_manager.h"
-
 #include "core/constants.h"
 #include "core/event_system.h"
 #include "core/game_data.h"
 #include "core/toast.h"
 #include "data/cells.h"
 #include "data/home_tables.h"
-
 #include "map/drops.h"
 #include "map/next_world_door.h"
 #include "net/room.h"
@@ -194,15 +192,13 @@ void TakeGivenElement(ActorBase& hero) {
   if (PickUpElement(hero, ItemCFG::items[itemId].SubType)) TellChoiceEnded(*hero.actorData);
 }
 
-// The element that the player's choice holds; the altar's is paid now.
-uint32_t TakeChosenElement(ActorData& record) {
-  if (Ptr<DropItem> drop = As<DropItem>(record.actionItem)) return drop->itemVo->SubType;
-  if (Ptr<Npc_Element> npc = As<Npc_Element>(record.actionItem)) return ItemCFG::items[npc->itemId].SubType;
-  Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(record.actionItem);
-  if (!offer) return 0;
-  record.ReduceGoldCoin(AltarPrice(*offer, record));
-  offer->PickElement();
-  return offer->itemVo->SubType;
+// The element that the player's choice holds, or 0.
+uint32_t ChosenElement(Ptr<BaseObject> chosen) {
+  Ptr<const ItemVo> item;
+  if (Ptr<DropItem> drop = As<DropItem>(chosen)) item = drop->itemVo;
+  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) item = offer->itemVo;
+  if (Ptr<Npc_Element> npc = As<Npc_Element>(chosen)) item = &ItemCFG::items[npc->itemId];
+  return item && item->Type == ItemType::Element ? item->SubType : 0;
 }
 }  // namespace
 
@@ -266,8 +262,13 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
   ActorData& record = *actorBase->actorData;
   Ptr<BaseObject> chosen = record.actionItem;
   int place = record.elements.IndexOf(replaceElement);
-  if (!chosen || place < 0) return;
-  uint32_t element = TakeChosenElement(record);
+  uint32_t element = ChosenElement(chosen);
+  // He may have come nearer to something else since he was asked, for example a door.
+  if (place < 0 || element == 0 || record.elements.Contains(element)) return;
+  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) {
+    record.ReduceGoldCoin(AltarPrice(*offer, record));
+    offer->PickElement();
+  }
   if (!As<Npc_Element>(chosen)) {
     DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, actorBase->mapRoom);
     chosen->Kill();

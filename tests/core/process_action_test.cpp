@@ -35,6 +35,13 @@ TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
   Use();
   EXPECT_EQ(hero().elements, (List<uint32_t>{1, 3, 2}));
 
+  Ptr<DropItem> other = Drop(301, {5, 5});
+  Run(0.5_lf);
+  ProcessActionUtil::ReplaceElement(player, 3);
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 3, 2})) << "no element lies there";
+  EXPECT_FALSE(other->isRemove);
+  other->Kill();
+
   Ptr<DropItem> fourth = Drop(20004, {5, 5});
   Run(0.5_lf);
   Use();
