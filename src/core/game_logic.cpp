@@ -77,10 +77,11 @@ void GameLogic::ApplyCommands() {
 void GameLogic::UpdateRooms() {
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
     auto& objects = room->baseObjects;
-    for (int i = objects.Count() - 1; i >= 0; i--) objects[i]->RecordLastPos();
+    for (int i = objects.Count() - 1; i >= 0; i--)
+      GuardRule("last place of", typeid(*objects[i]), [&] { objects[i]->RecordLastPos(); });
     for (int i = objects.Count() - 1; i >= 0; i--)
       if (i < objects.Count()) GuardRule("update of", typeid(*objects[i]), [&] { objects[i]->UpdateLogic(); });
-    if (room->qTree) room->qTree->UpdateLogic();
+    if (room->qTree) GuardRule("contacts in a room", [&] { room->qTree->UpdateLogic(); });
   }
 }
 

@@ -30,7 +30,6 @@ class GameLogic {
 
  private:
   static void ApplyCommands();
-  static void UpdateObjects();
   static void UpdateRooms();
   static void DropUsedFrames();
 };

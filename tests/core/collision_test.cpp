@@ -145,4 +145,7 @@ TEST_F(Collision, ARoomsTreeFilesWhatMovesAnew) {
   EXPECT_EQ(room->findTree[bullet->collider], room->qTree);
   EXPECT_EQ(room->qTree->RayCast({0, 1}, {1, 0}, 10, ColliderLayer::Actor).Count(), 1);
   EXPECT_EQ(room->qTree->RayCast({0, 1}, {1, 0}, 4, ColliderLayer::Actor).Count(), 0);
+  bullet->collider->baseObject = nullptr;
+  Run(1);  // a broken collider doesn't stop the clock
+  EXPECT_EQ(GameLogic::gameLogicFrame, 4);
 }
