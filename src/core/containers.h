@@ -89,7 +89,6 @@ class List {
   void Sort(Less less) {
     std::stable_sort(entries.begin(), entries.end(), less);
   }
-  void Reserve(size_t count) { entries.reserve(count); }
   const std::vector<T>& Entries() const { return entries; }
   bool operator==(const List&) const = default;
 

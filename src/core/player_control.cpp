@@ -3,12 +3,10 @@
 #include "actors/actor_player.h"
 #include "actors/battle_util.h"
 #include "actors/skill_manager.h"
-#include "core/constants.h"
-#include "core/event_system.h"
 #include "core/game_data.h"
 #include "core/lock_step_util.h"
+#include "core/toast.h"
 #include "data/client_data.h"
-#include "data/language_manager.h"
 #include "engine/input.h"
 #include "engine/prefab.h"
 #include "engine/time.h"
@@ -29,7 +27,7 @@ bool CanMove() { return IsGhost() || (CanAttack() && !ClientData::actorData->isS
 void Refuse(const char* textKey) {
   LVector2 at = ClientData::actorPlayer->logicPosition;
   SkillManager::ShowEffect(at.x.ToFloat(), at.y.ToFloat(), "com_WrongSpell", 2);
-  EventSystem::DispatchEvent(EventType::ShowMsg, Values{LanguageManager::GetText(textKey), ShowMsgColorType::Normal});
+  ShowToastOfKey(textKey);
 }
 
 void StartCoolDown() { PlayerControl::attackCdTime = LFloat(Time::now) + ClientData::actorData->GetMaxCdTime(); }

@@ -179,6 +179,9 @@ void CheckTalents(Baker& baker) {
 
 // --- things
 
+// Item types of which the player keeps a count.
+const std::set<uint32_t> stacked = {15, 16, 18, 23, 24};
+
 // Kinds that share their id with a row of another table.
 void CheckItemTypes(Baker& baker) {
   auto check = [&]<class CFG>(std::type_identity<CFG>, uint32_t type) {
@@ -192,7 +195,6 @@ void CheckItemTypes(Baker& baker) {
   check(std::type_identity<GiftCFG>(), 10);
   check(std::type_identity<WeaponCFG>(), 21);
   check(std::type_identity<AccessoryCFG>(), 4);
-  const std::set<uint32_t> stacked = {15, 16, 18, 23, 24};
   EachRow<ItemCFG>(baker, [&](const ItemVo& item, auto refuse) {
     if ((item.Id == 8 || item.Id == 10) && !stacked.contains(item.Type))
       refuse("Type", "only stacked kinds are counted");
@@ -263,7 +265,7 @@ void CheckMarkets(Baker& baker) {
 }
 
 void CheckShop(Baker& baker) {
-  const std::set<uint32_t> stacked = {15, 16, 18, 23, 24}, notGiven = {0, 2, 3, 5, 6, 12, 13, 17, 20, 22};
+  const std::set<uint32_t> notGiven = {0, 2, 3, 5, 6, 12, 13, 17, 20, 22};
   EachRow<ShopCFG>(baker, [&](const ShopVo& good, auto refuse) {
     if (good.Type == 4) {
       const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));

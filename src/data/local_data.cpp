@@ -22,15 +22,8 @@ using GameOldProto::BattleData;
 using GameOldProto::UserData;
 
 namespace {
-// The account id comes from the device: nothing in it may lead out of the folder.
-std::string SaveFile(const char* ending) {
-  std::string name = RemoteData::AccountId;
-  for (char& c : name)
-    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_' && c != '-') c = '_';
-  return name + ending;
-}
-std::string ProfileFile() { return SaveFile("_u"); }
-std::string RunFile() { return SaveFile("_b"); }
+std::string ProfileFile() { return SafeFileName(RemoteData::AccountId) + "_u"; }
+std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
 
 // Reads one message, if there is a usable one. What can't be used keeps a file of its own.
 template <class Message>

@@ -96,6 +96,12 @@ void FileUtils::SetAside(const std::string& path) {
   else LogError(full + " can't be used and is kept as " + aside);
 }
 
+std::string SafeFileName(std::string id) {
+  for (char& c : id)
+    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-') c = '_';
+  return id;
+}
+
 std::string DeviceId() {
   auto known = FileUtils::LoadData("device");
   if (known && known->size() == 32) return *known;

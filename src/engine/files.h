@@ -15,6 +15,9 @@ struct FileUtils {
   static void SetAside(const std::string& path);
 };
 
+// An id as it may stand in a file's name: nothing in it leads to another folder.
+std::string SafeFileName(std::string id);
+
 const std::string& PersistentFolder();
 void SetPersistentFolder(const std::string& folder);
 

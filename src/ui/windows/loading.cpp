@@ -13,17 +13,10 @@
 COMPONENT(Loading);
 
 namespace {
-// Ids name files: whatever a device calls itself, only safe characters stay.
-std::string FileName(std::string id) {
-  for (char& c : id)
-    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-') c = '_';
-  return id;
-}
-
 // A profile that was kept under another id of this device moves along.
 void CarryOverProfile(const std::string& account) {
   constexpr int signedIn = 2;
-  std::string previous = FileName(Preferences::GetString("AccountId"));
+  std::string previous = SafeFileName(Preferences::GetString("AccountId"));
   if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return;
   if (auto profile = FileUtils::LoadData(previous + "_u")) FileUtils::SaveData(*profile, account + "_u");
 }
@@ -50,7 +43,7 @@ void Loading::OnGameInitComplete(const EventData&) {
 void Loading::CheckInit() {
   if (!isGameInitComplete) return;
   waitingObj->SetActive(false);
-  RemoteData::AccountId = "Account_1_" + FileName(DeviceId());
+  RemoteData::AccountId = "Account_1_" + SafeFileName(DeviceId());
   CarryOverProfile(RemoteData::AccountId);
   Preferences::SetInt("AccountType", 1);
   Preferences::SetString("AccountId", RemoteData::AccountId);
