@@ -35,7 +35,7 @@ void PromiseTimer::Update(float deltaTime) {
   curTime += deltaTime;
   for (size_t i = 0; i < waiting.size();) {
     auto wait = waiting[i];
-    float elapsed = curTime - wait->timeStarted;
+    float elapsed = float(curTime - wait->timeStarted);
     wait->timeData = {elapsed, elapsed - wait->timeData.elapsedTime};
     bool isOver = false;
     std::exception_ptr error;

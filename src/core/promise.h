@@ -142,11 +142,11 @@ class PromiseTimer {
  private:
   struct PredicateWait {
     std::function<bool(TimeData)> predicate;
-    float timeStarted;
+    double timeStarted;
     AnyDeferred pendingPromise;
     TimeData timeData;
   };
-  float curTime = 0;
+  double curTime = 0;
   std::deque<std::shared_ptr<PredicateWait>> waiting;
 };
 
