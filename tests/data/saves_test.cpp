@@ -156,9 +156,9 @@ TEST_F(Saves, NoBytesStopTheGame) {
   NetSend::AddTalentTree(*ClientData::GetActor(1)->mutable_actortalent(), 2);
   MapManager::currSubLevel = 2;
   LocalData::SynBattleData();
+  const std::string profile = FileUtils::LoadData(profileFile).value();
   for (const char* file : {profileFile, runFile}) {
     const std::string whole = FileUtils::LoadData(file).value();
-    const std::string profile = FileUtils::LoadData(profileFile).value();
     for (size_t at = 0; at < whole.size(); at++)
       for (int flip : {0, 1, 0x80, 0xff}) {  // 0 cuts
         std::string damaged = flip ? whole : whole.substr(0, at);
