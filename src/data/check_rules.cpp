@@ -32,7 +32,7 @@ const std::map<uint32_t, size_t> skillsNeeded = {
 // Monsters that react to the one element they are weak to.
 const std::set<uint32_t> needOneWeakness = {11, 12, 14};
 // What monsters and bosses take ParameterValue for: buffs, ms, or points of a shield.
-const std::map<uint32_t, const char*> parameterForms = {
+const std::map<uint32_t, const char*> monsterParameterForms = {
     {8, "buffs"},     {11, "buff"},     {12, "buff"},    {13, "buffs"},    {14, "buff"},     {17, "number"},
     {23, "number"},   {25, "number"},   {26, "buff"},    {27, "buff"},     {1010, "number"}, {1011, "number"},
     {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"},
@@ -51,8 +51,8 @@ void CheckActors(Baker& baker) {
       refuse("Skills", "monsters of this type use " + Number(needed->second) + " skills by position");
     if (needOneWeakness.contains(actor.MonsterType) && !IsElement(actor.WeaknessAttribute))
       refuse("WeaknessAttribute", "monsters of this type need exactly one");
-    if (auto form = parameterForms.find(actor.MonsterType);
-        form != parameterForms.end() && !Fits(actor.ParameterValue, form->second))
+    if (auto form = monsterParameterForms.find(actor.MonsterType);
+        form != monsterParameterForms.end() && !Fits(actor.ParameterValue, form->second))
       refuse("ParameterValue", "for monsters of this type it must be " + std::string(form->second));
   });
 }
