@@ -1,3 +1,4 @@
+#include "tests/core/battle_fixture.h"
 #include "tests/core/lively_battle.h"
 
 namespace {

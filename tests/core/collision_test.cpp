@@ -1,5 +1,6 @@
 #include "core/qtree.h"
 #include "map/map_room.h"
+#include "tests/core/battle_fixture.h"
 #include "tests/core/lively_battle.h"
 
 // The rule itself, with nothing clever: every collider of the first layer with every one of the second.

@@ -2,7 +2,12 @@
 // follow commands. It has no tables and no views, so that only the simulation core decides how it ends.
 #pragma once
 #include "core/action_manager.h"
-#include "tests/core/battle_fixture.h"
+#include "core/base_object.h"
+#include "core/collider2d.h"
+#include "core/game_data.h"
+#include "core/game_logic.h"
+#include "core/lrandom.h"
+#include "map/map_manager.h"
 
 namespace Lively {
 constexpr int rooms = 60;  // cells a side
