@@ -38,7 +38,7 @@ constexpr const char* fragmentTails[] = {"gl_FragColor = texel * shade; }",
                                          R"(texel *= shade;
        float light = max(0.0, dot(texel.rgb, vec3(0.299, 0.587, 0.114)) + greyOffset * texel.a);
        gl_FragColor = vec4(vec3(light), texel.a); })",
-                                         "gl_FragColor = shade * texel.a; }"};
+                                         "gl_FragColor = shade * texel.a; }", "gl_FragColor = texel * shade; }"};
 
 unsigned Compile(unsigned kind, const std::string& source) {
   unsigned shader = glCreateShader(kind);
@@ -165,9 +165,9 @@ Batcher::View Batcher::View::Of(Vec2 low, Vec2 high) {
   return v;
 }
 
-Batcher::Batcher() : programs(new Program[3]) {
+Batcher::Batcher() : programs(new Program[std::size(fragmentTails)]) {
   unsigned vertexShader = Compile(GL_VERTEX_SHADER, vertexSource);
-  for (int i = 0; i < 3; ++i) {
+  for (size_t i = 0; i < std::size(fragmentTails); ++i) {
     Program& p = programs[i];
     p.id = glCreateProgram();
     unsigned fragmentShader = Compile(GL_FRAGMENT_SHADER, std::string(fragmentHead) + fragmentTails[i]);
@@ -199,7 +199,7 @@ Batcher::Batcher() : programs(new Program[3]) {
 }
 
 Batcher::~Batcher() {
-  for (int i = 0; i < 3; ++i) glDeleteProgram(programs[i].id);
+  for (size_t i = 0; i < std::size(fragmentTails); ++i) glDeleteProgram(programs[i].id);
   glDeleteBuffers(1, &indexBuffer);
   glDeleteBuffers(1, &streamBuffer);
 }
@@ -211,7 +211,7 @@ void Batcher::SetClip(std::optional<Rect> pixels) { clip = pixels; }
 // A command drawn with this texture before takes what follows, if nothing drawn since lies under it.
 size_t Batcher::Use(const Texture& texture, Shader shader, const View& view) {
   constexpr size_t lookBack = 12;
-  if (worldGrey && shader == Shader::Colour) shader = Shader::Grey;
+  if (worldGrey && (shader == Shader::Colour || shader == Shader::Sharp)) shader = Shader::Grey;
   float offset = worldGrey ? greyOffset : 0;
   size_t oldest = commands.size() - std::min(commands.size(), lookBack);
   for (size_t i = commands.size(); i-- > oldest;) {
@@ -309,7 +309,7 @@ void Batcher::DrawTiled(const Affine& at, Rect whole, const Sprite& sprite, floa
 
 void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, Color color, Shader shader) {
   if (mesh.quads == 0) return;
-  if (worldGrey && shader == Shader::Colour) shader = Shader::Grey;
+  if (worldGrey && (shader == Shader::Colour || shader == Shader::Sharp)) shader = Shader::Grey;
   Command& c = commands.emplace_back();
   c.toScreen = camera * at;
   c.texture = texture.Id();
@@ -321,6 +321,13 @@ void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, C
   c.covered.Add(View::Of({-1, -1}, {1, 1}));
   PutColor(color, false, c.tint);
 }
+
+namespace {
+void SmoothBoundTexture(bool smooth) {
+  for (unsigned filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D, filter, smooth ? GL_LINEAR : GL_NEAREST);
+}
+}  // namespace
 
 void Batcher::Run(const Command& c) {
   const Program& p = programs[int(c.shader)];
@@ -337,12 +344,14 @@ void Batcher::Run(const Command& c) {
     glDisable(GL_SCISSOR_TEST);
   }
   glBindTexture(GL_TEXTURE_2D, c.texture);
+  if (c.shader == Shader::Sharp) SmoothBoundTexture(false);
   for (size_t done = 0; done < c.quads; done += quadsPerIndex) {
     size_t count = std::min(c.quads - done, size_t(quadsPerIndex));
     PointAttributes(c.mesh ? c.mesh : streamBuffer, (c.firstQuad + done) * 4);
     glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_SHORT, nullptr);
     ++drawCalls;
   }
+  if (c.shader == Shader::Sharp) SmoothBoundTexture(true);
 }
 
 // Quads come in the order of drawing; each command wants its own side by side.

@@ -12,6 +12,7 @@ enum class Shader : uint8_t {
   Colour,  // the picture times the colour
   Grey,    // the same without its saturation
   Mask,    // the picture's shape, filled with the colour
+  Sharp,   // as Colour, for pictures that lie texel on pixel: there is nothing to smooth, which is quicker
 };
 
 struct Vertex {

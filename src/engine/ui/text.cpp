@@ -188,6 +188,6 @@ void Text::Draw(Batcher& batcher, const Affine& world, float alpha) {
   for (const Letter& letter : letters) {
     Color shown = ColorOf(letter);
     shown.a *= alpha;
-    batcher.Quad(place, letter.pixels, *letter.texture, letter.uv, shown);
+    batcher.Quad(place, letter.pixels, *letter.texture, letter.uv, shown, isUpright ? Shader::Sharp : Shader::Colour);
   }
 }
