@@ -6,11 +6,13 @@
 #include "actors/actor_player.h"
 #include "core/camera_manager.h"
 #include "core/game_data.h"
+#include "core/lrandom.h"
 #include "core/start.h"
 #include "data/cfg_files.h"
 #include "data/client_data.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/graphics/window.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/input.h"
@@ -57,6 +59,7 @@ class RoomsOnScreen : public testing::Test {
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Normal, 100, 100);
     MapManager::CreateScene(room, asset);
     room->mapScene->roomMask->node->SetActive(false);
+    for (ParticleSystem* air : SceneTree::Current()->GetAll<ParticleSystem>()) air->node->SetActive(false);
     auto* camera = Node::Create("camera")->Add<WorldCamera>();
     camera->size = height / 2 * Screen::smallest.y / Screen::Size().y;
     camera->node->position = {(100 + room->mapSizeX / 2.f) * 0.2f, (100 + room->mapSizeY / 2.f) * 0.2f, -100};
@@ -106,8 +109,12 @@ TEST_F(RoomsOnScreen, GroundHasNoSeamsWhateverLiesAroundIt) {
     char letter;
     int shift;  // cells by which it is drawn higher
   };
-  for (auto [tiles, letter, shift] : {Case{"World1", '#', 1}, {"World1", '~', 0}, {"World1", ',', 0},
-                                      {"World2", '#', 1}, {"World2", '~', 0}, {"World2", ',', 0}}) {
+  for (auto [tiles, letter, shift] : {Case{"World1", '#', 1},
+                                      {"World1", '~', 0},
+                                      {"World1", ',', 0},
+                                      {"World2", '#', 1},
+                                      {"World2", '~', 0},
+                                      {"World2", ',', 0}}) {
     auto refuse = [](int, int, const std::string& text) { throw std::runtime_error(text); };
     MapSceneAsset asset = ReadRoom(Neighbours::Room(tiles, letter), &TileSet::Get, refuse).asset;
     std::string name = std::string(tiles) + (letter == '#' ? "_walls" : letter == '~' ? "_water" : "_patches");
