@@ -27,7 +27,7 @@ std::string Faded(const std::string& color) {
   unsigned red = 0, green = 0, blue = 0;
   if (std::sscanf(color.c_str(), "%2x%2x%2x", &red, &green, &blue) != 3) return color;
   unsigned light = (red * 3 + green * 6 + blue) / 10, brown = 60 + light * 13 / 20;
-  char faded[24];
+  char faded[32];
   std::snprintf(faded, sizeof faded, "%02x%02x%02x", brown, brown * 15 / 16, brown * 13 / 16);
   return faded;
 }
