@@ -168,7 +168,9 @@ TEST_F(Saves, NoBytesStopTheGame) {
         Restart();
         ASSERT_TRUE(ClientData::actorData->cfgVo) << file << " at " << at;
         ASSERT_FALSE(Saved().actors().empty()) << file << " at " << at;
-        if (file == runFile) ASSERT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 40101u) << "at " << at;
+        if (file == runFile) {
+          ASSERT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 40101u) << "at " << at;
+        }
         std::string aside = std::string(file) + ".damaged1";
         if (auto kept = FileUtils::LoadData(aside)) {
           ASSERT_EQ(*kept, damaged);
