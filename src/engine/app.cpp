@@ -10,6 +10,7 @@
 #include "engine/input.h"
 #include "engine/node.h"
 #include "engine/preferences.h"
+#include "engine/resources.h"
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/singleton.h"
@@ -75,10 +76,11 @@ int WholeNumber(const std::string& option, const std::string& text) {
   return number;
 }
 
-std::string ReadFile(const std::string& path) {
-  std::ifstream file(path);
-  if (!file) throw std::runtime_error("there is no file " + path);
-  return {std::istreambuf_iterator<char>(file), {}};
+InputScript ReadScript(const std::string& path) {
+  if (path.empty()) return InputScript("");
+  std::optional<std::string> text = ReadFile(path);
+  if (!text) throw std::runtime_error("there is no file " + path);
+  return InputScript(*text);
 }
 }  // namespace
 
@@ -134,7 +136,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
   }
-  InputScript script(options.input.empty() ? "" : ReadFile(options.input));
+  InputScript script = ReadScript(options.input);
   if (!OpenWindow(title, options.width, options.height)) return 1;
   Screen::SetPixels(WindowPixels());
   quit = false;

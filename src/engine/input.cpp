@@ -120,7 +120,6 @@ void Clear() {
 }
 
 bool PointerDown() { return !touches.empty() && touches.front().phase == TouchPhase::Began; }
-bool PointerHeld() { return !touches.empty() && touches.front().phase != TouchPhase::Ended; }
 bool PointerUp() { return !touches.empty() && touches.front().phase == TouchPhase::Ended; }
 Vec2 PointerPosition() {
   static Vec2 last;

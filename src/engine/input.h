@@ -53,7 +53,6 @@ const std::vector<Touch>& Touches();  // those on the screen, and those that end
 
 // The first finger or the mouse.
 bool PointerDown();  // went down in this picture
-bool PointerHeld();
 bool PointerUp();
 Vec2 PointerPosition();
 float Wheel();  // notches of the mouse wheel in this picture, up is positive

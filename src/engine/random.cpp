@@ -13,4 +13,3 @@ float RandomFloat(float from, float to) { return std::uniform_real_distribution<
 int RandomInt(int from, int below) {
   return below <= from ? from : std::uniform_int_distribution<int>(from, below - 1)(Generator());
 }
-uint64_t RandomBits() { return Generator()(); }

@@ -1,7 +1,5 @@
 // Chance for looks, menus and ids. The simulation has a generator of its own, which nothing here may touch.
 #pragma once
-#include <cstdint>
 
 float RandomFloat(float from, float to);
 int RandomInt(int from, int below);  // below is excluded
-uint64_t RandomBits();

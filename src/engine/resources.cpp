@@ -21,15 +21,17 @@ std::string& Folder() {
 void SetResourceFolder(const std::string& folder) { Folder() = folder.ends_with('/') ? folder : folder + "/"; }
 const std::string& ResourceFolder() { return Folder(); }
 
-std::optional<std::string> ReadResource(const std::string& path) {
-  if (!std::filesystem::is_regular_file(Folder() + path)) return std::nullopt;  // a folder opens too
-  std::ifstream file(Folder() + path, std::ios::binary | std::ios::ate);
-  if (!file || path.ends_with('/')) return std::nullopt;  // folders can be opened too
+std::optional<std::string> ReadFile(const std::string& path) {
+  if (!std::filesystem::is_regular_file(path)) return std::nullopt;  // a folder opens too
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) return std::nullopt;
   std::string bytes(size_t(file.tellg()), '\0');
   file.seekg(0);
   file.read(bytes.data(), std::streamsize(bytes.size()));
   return bytes;
 }
+
+std::optional<std::string> ReadResource(const std::string& path) { return ReadFile(Folder() + path); }
 
 void ReportMissing(const std::string& path) {
   static auto& reported = *new std::set<std::string>;

@@ -4,6 +4,9 @@
 #include <optional>
 #include <string>
 
+// The whole content of any file, or none when there is no such file.
+std::optional<std::string> ReadFile(const std::string& path);
+
 // The whole content of one resource ("Config/Actor"), or none when it is missing.
 std::optional<std::string> ReadResource(const std::string& path);
 

@@ -20,10 +20,7 @@ std::vector<std::string> BakeContent(const fs::path& assets, const fs::path& res
   return problems;
 }
 
-std::string ReadAll(const fs::path& path) {
-  std::ifstream in(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
-}
+std::string ReadAll(const fs::path& path) { return ReadFile(path).value_or(""); }
 
 // Puts a value into the row with this key, by column name.
 void SetCell(const fs::path& file, const std::string& key, const std::string& column, const std::string& value) {

@@ -3,6 +3,7 @@
 #include "engine/bake/packer.h"
 #include "engine/graphics/atlas_index.h"
 #include "engine/graphics/pixels.h"
+#include "engine/resources.h"
 #include "tests/folder.h"
 
 namespace {
@@ -19,10 +20,7 @@ struct PictureBake {
     BakePictures(baker);
     return baker.Problems();
   }
-  std::string Baked(const std::string& resource) {
-    std::ifstream in(root / "baked" / resource, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
-  }
+  std::string Baked(const std::string& resource) { return ReadFile(root / "baked" / resource).value_or(""); }
   uint32_t Texel(const AtlasIndex::Picture& p, int x, int y) {
     std::string page = Baked("Atlas/Test." + std::to_string(p.page));
     const char* at = page.data();

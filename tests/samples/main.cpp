@@ -8,9 +8,7 @@
 namespace {
 std::optional<std::string> ReadSample(const std::string& path) {
   if (!path.starts_with("Scenes/")) return ReadResource(path);
-  std::ifstream file("tests/samples/" + path.substr(7) + ".xml");
-  if (!file) return std::nullopt;
-  return std::string{std::istreambuf_iterator<char>(file), {}};
+  return ReadFile("tests/samples/" + path.substr(7) + ".xml");
 }
 }  // namespace
 

@@ -9,23 +9,16 @@
 #include "engine/screen.h"
 #include "tests/screen.h"
 
-namespace {
-std::string ReadTextFile(const std::string& file) {
-  std::ifstream in(file);
-  return {std::istreambuf_iterator<char>(in), {}};
-}
-}  // namespace
-
 TEST(Samples, TheHeroRunsAndStrikesAtOnceAndTheMonsterAnswers) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   ASSERT_TRUE(OpenWindow("test", 1334, 750));
   Screen::SetPixels(WindowPixels());
-  Prefab::SetReader([](const std::string& path) -> std::optional<std::string> {
-    return ReadTextFile(path == "Scenes/figures" ? "tests/samples/figures.xml" : "assets/" + path + ".xml");
+  Prefab::SetReader([](const std::string& path) {
+    return ReadFile(path == "Scenes/figures" ? "tests/samples/figures.xml" : "assets/" + path + ".xml");
   });
   SceneTree::Load("figures", nullptr);
   auto struck = [](const char* name) { return SceneTree::FindNode(name)->GetInChildren<Figure>()->flash > 0; };
-  InputScript thumbs(ReadTextFile("tests/samples/figures.txt"));
+  InputScript thumbs(ReadFile("tests/samples/figures.txt").value());
   float start = SceneTree::FindNode("hero")->position.x, farthest = start;
   bool heroStruck = false, monsterStruck = false, mirrored = false;
   for (int picture = 1; picture <= 240; ++picture) {

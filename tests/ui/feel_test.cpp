@@ -1,6 +1,7 @@
 // How it feels to steer: the real interface under a thumb, the real clock, and the hero's view.
 #include "engine/input.h"
 #include "engine/prefab.h"
+#include "engine/resources.h"
 #include "engine/ui/pointer.h"
 #include "tests/actors/hero_in_room.h"
 #include "ui/battle/main_ui.h"
@@ -8,11 +9,7 @@
 namespace {
 struct FeelTest : HeroInRoom {
   FeelTest() {
-    Prefab::SetReader([](const std::string& path) -> std::optional<std::string> {
-      std::ifstream file("assets/" + path + ".xml");
-      if (!file) return std::nullopt;
-      return std::string(std::istreambuf_iterator<char>(file), {});
-    });
+    Prefab::SetReader([](const std::string& path) { return ReadFile("assets/" + path + ".xml"); });
     player->view = Node::Create("hero");
     Node* screen = Node::Create("screen", SceneTree::Permanent());
     screen->space = Space::Interface;

@@ -3,6 +3,7 @@
 
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
+#include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_area.h"
@@ -11,19 +12,13 @@
 #include "ui/widgets/scroll_list.h"
 
 namespace {
-std::optional<std::string> ReadText(const std::string& path) {
-  std::ifstream file(path);
-  if (!file) return std::nullopt;
-  return std::string{std::istreambuf_iterator<char>(file), {}};
-}
-
 class InterfaceOnScreen : public ScreenTest {
  protected:
   void SetUp() override {
     ScreenTest::SetUp();
     Prefab::SetReader([this](const std::string& path) {
       if (prefabs.contains(path)) return std::optional(prefabs[path]);
-      return ReadText(path == "Prefabs/GUI/Sample" ? "tests/samples/interface.xml" : "assets/" + path + ".xml");
+      return ReadFile(path == "Prefabs/GUI/Sample" ? "tests/samples/interface.xml" : "assets/" + path + ".xml");
     });
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     ASSERT_TRUE(OpenWindow("test", 1334, 750));

@@ -10,6 +10,7 @@
 #include "data/local_data.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
+#include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -83,7 +84,7 @@ class WindowPictures : public ScreenTest {
  protected:
   void SetUp() override {
     ScreenTest::SetUp();
-    Prefab::SetReader([](const std::string& path) { return ReadText("assets/" + path + ".xml"); });
+    Prefab::SetReader([](const std::string& path) { return ReadFile("assets/" + path + ".xml"); });
     CfgFiles::Init();
     for (BaseCFG* table : CfgFiles::files) table->Clear();
     CfgFiles::ReadAll();
@@ -113,18 +114,12 @@ class WindowPictures : public ScreenTest {
     CloseWindow();
   }
 
-  static std::optional<std::string> ReadText(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) return std::nullopt;
-    return std::string{std::istreambuf_iterator<char>(file), {}};
-  }
-
   static std::vector<std::string> AllWindows() {
     std::vector<std::string> keys;
     for (auto& file : std::filesystem::directory_iterator("assets/Prefabs/GUI")) {
       std::string key = file.path().stem();
       if (key != "UIRoot" && file.path().extension() == ".xml" &&
-          ReadText(file.path())->find("<window") != std::string::npos)
+          ReadFile(file.path())->find("<window") != std::string::npos)
         keys.push_back(key);
     }
     std::sort(keys.begin(), keys.end());

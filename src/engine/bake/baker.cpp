@@ -1,4 +1,5 @@
 #include "engine/bake/baker.h"
+#include "engine/resources.h"
 
 #include <atomic>
 #include <thread>
@@ -28,10 +29,7 @@ std::vector<std::string> Baker::Files(const std::string& folder, const std::stri
   return files;
 }
 
-std::string Baker::Read(const std::string& file) const {
-  std::ifstream in(assets / file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
-}
+std::string Baker::Read(const std::string& file) const { return ReadFile(assets / file).value_or(""); }
 
 void Baker::Write(const std::string& resource, const std::string& bytes) {
   fs::path path = resources / resource;
