@@ -1,7 +1,7 @@
 #include <iostream>
 
 #include "core/start.h"
-#include "data/bake_steps.h"
+#include "data/baking/bake_steps.h"
 #include "engine/app.h"
 #include "engine/resources.h"
 #include "scene/test_room.h"

@@ -1,13 +1,16 @@
-// What nearly every file of the game uses from outside of it. Headers of our own stay out: a change in one of them
-// would rebuild everything.
+// What nearly every file uses of the standard library.
 #pragma once
 #include <algorithm>
+#include <any>
 #include <array>
 #include <cassert>
 #include <cmath>
+#include <coroutine>
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
+#include <deque>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <map>

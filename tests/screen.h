@@ -4,6 +4,7 @@
 
 #include "engine/input.h"
 #include "engine/prefab.h"
+#include "engine/resources.h"
 #include "engine/routine.h"
 #include "engine/time.h"
 #include "engine/tween.h"
@@ -15,8 +16,8 @@ class ScreenTest : public testing::Test {
     Input::Clear();
     Prefab::SetReader([this](const std::string& path) -> std::optional<std::string> {
       auto found = prefabs.find(path);
-      if (found == prefabs.end()) return std::nullopt;
-      return found->second;
+      if (found != prefabs.end()) return found->second;
+      return path.starts_with("Prefabs/GUI/") ? std::nullopt : ReadResource(path);
     });
   }
   void TearDown() override {
@@ -24,7 +25,6 @@ class ScreenTest : public testing::Test {
     ClearRoutines();
     Tween::Clear();
     Input::Clear();
-    Prefab::SetReader([](const std::string&) { return std::nullopt; });
   }
 
   // A screen full of widgets.

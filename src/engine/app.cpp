@@ -118,14 +118,14 @@ AppOptions AppOptions::Parse(std::vector<std::string>& arguments) {
 
 void QuitApp() { quit = true; }
 
-void RunFrame(double seconds) {
+void RunFrame(double seconds, FrameDrawing drawing) {
   Time::Advance(seconds);
   DispatchTouches();
   SceneTree::Update();
   Tween::Update();
   UpdateRoutines();
   SceneTree::LateUpdate();
-  DrawFrame();
+  if (drawing == FrameDrawing::Done) DrawFrame();
   ++Time::frameCount;
   UpdateRoutinesAtEndOfFrame();
   SceneTree::FreeDestroyed();
@@ -163,5 +163,6 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   ReleaseGraphics();
   CloseWindow();
   SDL_Quit();
-  return hasStarted ? 0 : 1;
+  bool hasFailed = !hasStarted || (options.offscreen && !TakeLoggedErrors().empty());
+  return hasFailed ? 1 : 0;
 }

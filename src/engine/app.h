@@ -22,4 +22,5 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
 void QuitApp();
 
 // One picture: hooks, tweens, routines, drawing. For tests that bring their own loop.
-void RunFrame(double seconds);
+enum class FrameDrawing { Done, Skipped };
+void RunFrame(double seconds, FrameDrawing drawing = FrameDrawing::Done);

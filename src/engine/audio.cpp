@@ -90,7 +90,7 @@ std::shared_ptr<AudioClip> LoadClip(const std::string& resource) {
   if (!bytes || bytes->empty() || !OpenAudio()) return nullptr;
   auto clip = std::make_shared<AudioClip>(std::move(*bytes));
   if (!clip->music && !clip->chunk) {
-    LogWarning(resource + " is no sound: " + Mix_GetError());
+    LogError(resource + " is no sound: " + Mix_GetError());
     return nullptr;
   }
   if (clip->chunk) shortOnes[resource] = clip;

@@ -240,8 +240,6 @@ void SceneTree::Load(const std::string& name, std::function<void()> loaded) {
   if (Node* scene = Prefab::Instantiate("Scenes/" + name, Current())) {
     // What stands in a scene has no parent: figures are drawn in the order of their topmost nodes.
     while (!scene->children.empty()) scene->children.front()->SetParent(Current());
-  } else {
-    LogError("no scene " + name);
   }
   if (loaded) loadedCallbacks.push_back(std::move(loaded));
 }

@@ -94,6 +94,7 @@ struct Prefab::Source {
 class PrefabLibrary {
  public:
   static const Prefab* Load(const std::string& path) {
+    if (!Prefab::HasViews()) return nullptr;
     auto& known = Known();
     if (auto found = known.find(path); found != known.end()) return found->second.get();
     auto& slot = known[path];  // also remembers what is missing, and ends circles
@@ -367,7 +368,7 @@ void FieldBinder::Bind(const std::string& name, Operation& field) {
 
 const Prefab* Prefab::Load(const std::string& path) {
   const Prefab* prefab = PrefabLibrary::Load(path);
-  if (!prefab) ReportMissing(path);
+  if (!prefab && HasViews()) ReportMissing(path);
   return prefab;
 }
 
@@ -416,6 +417,8 @@ std::vector<Prefab::Fault> Prefab::Check(const std::string& path) {
   return faults;
 }
 
+bool Prefab::HasViews() { return bool(PrefabReader()); }
+
 void Prefab::SetReader(Reader reader) {
   PrefabReader() = std::move(reader);
   PrefabLibrary::Known().clear();
@@ -437,7 +440,7 @@ void Operation::operator()() const {
       component->ListOperations(list);
       if (list.found) return list.found(argument);
     }
-  LogWarning("nothing above " + (node ? node->name : "a destroyed node") + " can " + name);
+  LogError("nothing above " + (node ? node->name : "a destroyed node") + " can " + name);
 }
 
 bool ParseField(const std::string& text, bool& value) {

@@ -46,7 +46,9 @@ class Prefab {
 
   // Where prefabs are read from; the baker reads assets/ itself.
   using Reader = std::function<std::optional<std::string>(const std::string& path)>;
+  // With no reader there are no views: no prefab is found, and none is missed. So tests and the pilot run a battle.
   static void SetReader(Reader reader);
+  static bool HasViews();
 
  private:
   struct Source;

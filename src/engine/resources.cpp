@@ -33,7 +33,4 @@ std::optional<std::string> ReadFile(const std::string& path) {
 
 std::optional<std::string> ReadResource(const std::string& path) { return ReadFile(Folder() + path); }
 
-void ReportMissing(const std::string& path) {
-  static auto& reported = *new std::set<std::string>;
-  if (reported.insert(path).second) LogWarning("there is no resource " + path);
-}
+void ReportMissing(const std::string& path) { LogErrorOnce("there is no resource " + path); }

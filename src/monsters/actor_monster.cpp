@@ -1,8 +1,7 @@
 #include "monsters/actor_monster.h"
 
-#include "core/event_system.h"
-#include "core/event_type.h"
-#include "ui/battle/head_bar.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 
 void ActorMonster::Die() {
   ActorBase::Die();

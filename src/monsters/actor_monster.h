@@ -1,6 +1,6 @@
 // Every monster and boss: a fighter that the simulation drives.
 #pragma once
-#include "actors/actor_base.h"
+#include "actors/body/actor_base.h"
 
 class ActorMonster : public ActorBase {
  public:

@@ -1,11 +1,11 @@
 #include "scene/scene_item_base.h"
 
-#include "actors/battle_feedback.h"
-#include "core/collider2d.h"
+#include "actors/body/battle_feedback.h"
+#include "core/contacts/collider2d.h"
 #include "engine/animator.h"
-#include "map/drop_stone.h"
-#include "map/map_manager.h"
-#include "scene/ice_items.h"
+#include "map/drops/drop_stone.h"
+#include "map/level/map_manager.h"
+#include "scene/items/ice_items.h"
 
 namespace {
 template <class T>

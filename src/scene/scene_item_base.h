@@ -1,8 +1,8 @@
 // What the tiles of a room place: crates, grass, traps, altars. Its view stands still on its cell.
 #pragma once
-#include "core/base_object.h"
-#include "data/world_tables.h"
-#include "map/map_resource_item.h"
+#include "core/simulation/base_object.h"
+#include "data/tables/world_tables.h"
+#include "map/rooms/map_resource_item.h"
 
 class SceneItemBase : public BaseObject {
  public:

@@ -1,18 +1,18 @@
 #include "scene/test_room.h"
 
-#include "actors/actor_factory.h"
-#include "actors/actor_player.h"
-#include "actors/battle_codes.h"
-#include "actors/battle_util.h"
-#include "core/event_system.h"
-#include "core/game_data.h"
-#include "core/game_logic.h"
-#include "data/client_data.h"
-#include "data/local_data.h"
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "core/services/event_system.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
 #include "engine/input.h"
-#include "map/map_manager.h"
-#include "map/map_room.h"
-#include "map/map_scene.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
 #include "ui/windows/loading.h"
 
 namespace {
@@ -78,7 +78,8 @@ void OnEnterRoom(const EventData& event) {
 
 void TestRoom::OpenAtStart(const std::string& name) {
   wantedRoom = name;
-  Loading::Instance->node->SetActive(false);
+  GameData::isDeveloper = true;
+  if (Loading::Instance) Loading::Instance->node->SetActive(false);
   EventSystem::AddEvent(
       EventType::GameInitComplete, +[](const EventData&) { Enter(); });
   EventSystem::AddEvent(EventType::EnterRoom, &OnEnterRoom);

@@ -1,6 +1,6 @@
 // A skill while it runs.
 #pragma once
-#include "core/base_object.h"
+#include "core/simulation/base_object.h"
 
 class SkillBase : public BaseObject {
  public:

@@ -1,6 +1,6 @@
 // Turns a skill record into a running skill.
 #pragma once
-#include "actors/actor_base.h"
+#include "actors/body/actor_base.h"
 
 struct SkillUtil {
   // An instant skill runs beside the caster's current one.

@@ -1,14 +1,14 @@
 // A hero and foes in a room without a window, on tables of their own. Accessories and buffs are written as rows, and a
 // test gives them to whom it wants.
 #pragma once
-#include "actors/actor_player.h"
-#include "actors/battle_codes.h"
-#include "actors/battle_util.h"
-#include "data/client_data.h"
-#include "data/home_tables.h"
-#include "map/map_room.h"
-#include "tests/core/battle_fixture.h"
-#include "tests/data/fill_table.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "data/player/client_data.h"
+#include "data/tables/home_tables.h"
+#include "map/rooms/map_room.h"
+#include "tests/core/simulation/battle_fixture.h"
+#include "tests/data/tables/fill_table.h"
 
 class FighterTest : public BattleTest {
  protected:

@@ -1,12 +1,12 @@
 // The local player's hero in a wide room, with small tables and no view.
 #pragma once
-#include "actors/actor_factory.h"
-#include "actors/actor_player.h"
-#include "core/game_logic.h"
-#include "core/player_control.h"
+#include "actors/body/actor_factory.h"
+#include "actors/hero/actor_player.h"
+#include "core/commands/player_control.h"
+#include "core/simulation/game_logic.h"
 #include "engine/time.h"
-#include "map/map_room.h"
-#include "tests/data/player.h"
+#include "map/rooms/map_room.h"
+#include "tests/data/player/player.h"
 
 struct HeroInRoom : Saves {
   Ptr<ActorPlayer> player;

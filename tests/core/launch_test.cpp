@@ -1,15 +1,16 @@
 #include "core/launch.h"
 
-#include "core/event_system.h"
-#include "core/game_logic.h"
-#include "data/cfg_files.h"
-#include "data/tables.h"
-#include "data/tables_bake.h"
+#include "core/services/event_system.h"
+#include "core/simulation/game_logic.h"
+#include "data/baking/tables_bake.h"
+#include "data/tables/cfg_files.h"
+#include "data/tables/tables.h"
 #include "engine/prefab.h"
 #include "engine/preferences.h"
 #include "engine/resources.h"
 #include "engine/routine.h"
 #include "engine/time.h"
+#include "tests/expect_error.h"
 #include "tests/folder.h"
 
 namespace {
@@ -63,6 +64,7 @@ TEST_F(LaunchTest, ReadsEverythingThenAnnouncesTheGame) {
 }
 
 TEST_F(LaunchTest, ABrokenTableStopsTheStart) {
+  ExpectError("Config/Item: the file is cut short");
   std::filesystem::resize_file(folder.path + "/Config/Item", 100);
   Run(8);
   EXPECT_FALSE(ActorCFG::items.empty());

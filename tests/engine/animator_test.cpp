@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/animation_manager.h"
+#include "core/services/animation_manager.h"
 #include "engine/resources.h"
 #include "engine/time.h"
 #include "tests/folder.h"

@@ -10,7 +10,7 @@
 #include "engine/ui/image.h"
 
 namespace {
-constexpr uint32_t red = 0xff0000ff, green = 0xff00ff00, blue = 0xffff0000, black = 0xff000000;
+constexpr uint32_t red = 0xff0000ff, green = 0xff00ff00, black = 0xff000000;
 
 class Drawing : public testing::Test {
  protected:

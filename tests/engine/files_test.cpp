@@ -9,6 +9,7 @@
 #include <filesystem>
 
 #include "engine/preferences.h"
+#include "tests/expect_error.h"
 #include "tests/folder.h"
 
 namespace {
@@ -88,6 +89,7 @@ TEST(Files, AFolderThatMayNotBeWrittenLeavesTheOldOne) {
 }
 
 TEST(Files, SetAsideNothingIsOverwritten) {
+  ExpectError("can't be used");
   TestFolder folder;
   for (std::string bytes : {"first", "second"}) {
     FileUtils::SaveData(bytes, "profile");

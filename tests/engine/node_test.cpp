@@ -58,7 +58,6 @@ class NodeTest : public ::testing::Test {
   void SetUp() override { told.clear(); }
   void TearDown() override {
     SceneTree::Clear();
-    Prefab::SetReader([](const std::string&) { return std::nullopt; });
     EndQuitting();
   }
   void Files(std::map<std::string, std::string> files) {

@@ -1,6 +1,7 @@
 // What runs over many pictures: routines and tweens.
 #include "engine/time.h"
 
+#include "tests/expect_error.h"
 #include "tests/screen.h"
 
 namespace {
@@ -63,6 +64,7 @@ TEST_F(OverTime, RoutinesEndWithTheShowingOfTheirObject) {
 }
 
 TEST_F(OverTime, ConditionsAreTestedAtOnceAndAFaultEndsOnlyItsRoutine) {
+  ExpectError("expected by a test");
   bool met = true;
   StartRoutine(owner, WaitFor(met));
   EXPECT_EQ(Told(), "met");

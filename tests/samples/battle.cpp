@@ -1,5 +1,5 @@
 // The battle that the simulation's tests judge by its hash, drawn: views glide between the last two logic positions.
-#include "tests/core/lively_battle.h"
+#include "tests/core/simulation/lively_battle.h"
 
 #include "engine/prefab.h"
 

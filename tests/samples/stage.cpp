@@ -1,5 +1,5 @@
 // What the sample scenes need to come alive.
-#include "core/audio_manager.h"
+#include "core/services/audio_manager.h"
 #include "engine/animator.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/input.h"

@@ -1,9 +1,9 @@
 // Elements on the ground and on what stands there.
-#include "map/drop_stone.h"
-#include "map/scene_manager.h"
-#include "scene/ice_items.h"
-#include "scene/scene_item_stone.h"
-#include "scene/scene_terrain_water_frezon.h"
+#include "map/drops/drop_stone.h"
+#include "map/grid/scene_manager.h"
+#include "scene/items/ice_items.h"
+#include "scene/items/scene_item_stone.h"
+#include "scene/items/scene_terrain_water_frezon.h"
 #include "tests/actors/fighter_fixture.h"
 
 namespace {
@@ -26,7 +26,8 @@ class TerrainTest : public FighterTest {
       161  120
       162  3000
       179  10000)");
-    FillTable<SceneItemParameterCFG>("Id ParamValue1 ParamValue2 ParamValue3 ParamValue4\n 1 - - - -\n 9 - 5_80 2500 10401");
+    FillTable<SceneItemParameterCFG>(
+        "Id ParamValue1 ParamValue2 ParamValue3 ParamValue4\n 1 - - - -\n 9 - 5_80 2500 10401");
     BuffCFG::items.Clear();
     FillTable<BuffCFG>(R"(
       Id     Type   Duration

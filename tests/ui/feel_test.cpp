@@ -9,16 +9,13 @@
 namespace {
 struct FeelTest : HeroInRoom {
   FeelTest() {
-    Prefab::SetReader([](const std::string& path) { return ReadFile("assets/" + path + ".xml"); });
+    Prefab::SetReader(ReadResource);
     player->view = Node::Create("hero");
     Node* screen = Node::Create("screen", SceneTree::Permanent());
     screen->space = Space::Interface;
     Prefab::Instantiate("Prefabs/GUI/MainUI", screen)->SetSize({1334, 750});
   }
-  ~FeelTest() override {
-    SceneTree::Clear();
-    Prefab::SetReader([](const std::string&) { return std::nullopt; });
-  }
+  ~FeelTest() override { SceneTree::Clear(); }
   float Picture(const std::string& happens = "") {
     Time::Advance(1 / 60.0);
     Input::BeginFrame();

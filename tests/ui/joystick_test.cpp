@@ -1,7 +1,7 @@
 #include "ui/battle/joystick.h"
 
-#include "actors/battle_util.h"
-#include "data/client_data.h"
+#include "actors/body/battle_util.h"
+#include "data/player/client_data.h"
 #include "tests/screen.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "ui/windows/loading.h"
 
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/preferences.h"
-#include "tests/data/player.h"
+#include "tests/data/player/player.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/title_render.h"

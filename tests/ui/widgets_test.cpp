@@ -1,4 +1,5 @@
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/string_util.h"
 #include "engine/zone.h"
 #include "tests/screen.h"
 #include "ui/widgets/grid.h"
@@ -6,7 +7,6 @@
 #include "ui/widgets/item_reward_item.h"
 #include "ui/widgets/scroll_list.h"
 #include "ui/widgets/sprite_animation.h"
-#include "ui/widgets/string_util.h"
 #include "ui/widgets/text_ex.h"
 #include "ui/widgets/time_util.h"
 

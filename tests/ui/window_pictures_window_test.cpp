@@ -4,17 +4,17 @@
 
 #include <filesystem>
 
-#include "core/event_system.h"
-#include "data/cfg_files.h"
-#include "data/language_manager.h"
-#include "data/local_data.h"
+#include "core/services/event_system.h"
+#include "data/player/local_data.h"
+#include "data/tables/cfg_files.h"
+#include "data/tables/language_manager.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "net/remote_data.h"
+#include "net/services/remote_data.h"
 #include "tests/folder.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"

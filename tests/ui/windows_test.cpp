@@ -1,9 +1,10 @@
-#include "actors/actor_player.h"
-#include "core/event_system.h"
-#include "core/game_data.h"
-#include "core/player_control.h"
-#include "data/client_data.h"
-#include "data/language_manager.h"
+#include "actors/hero/actor_player.h"
+#include "core/commands/player_control.h"
+#include "core/services/event_system.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/language_manager.h"
+#include "tests/expect_error.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
@@ -67,6 +68,8 @@ TEST_F(WindowTest, EveryOpeningShowsThenPassesParametersThenCallsBack) {
 }
 
 TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
+  ExpectError("NoSuchWindow");
+  ExpectError("ItemView has no view");
   windows->OpenWindow("MainUI");
   EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 0);
   windows->OpenWindow("SettingView");

@@ -143,9 +143,8 @@ class Oscillator {
     string.resize(std::max<size_t>(2, size_t(length)));
     float rest = length - float(string.size()) + 0.5f;
     part = (1 - rest) / (1 + rest);
-    float smooth = 0, mean = 0;
-    for (float& sample : string) mean += sample = smooth += (noise.Next() - smooth) * (0.15f + 0.8f * bright);
-    mean /= float(string.size());
+    float smooth = 0;
+    for (float& sample : string) sample = smooth += (noise.Next() - smooth) * (0.15f + 0.8f * bright);
     std::vector<float> plucked = string;
     size_t finger = string.size() / 5;  // a string plucked at a fifth misses its fifth overtone
     for (size_t i = 0; i < string.size(); i++) string[i] = (plucked[i] - plucked[(i + finger) % string.size()]) * 1.6f;

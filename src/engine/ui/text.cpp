@@ -45,7 +45,7 @@ void Text::BindFields(FieldBinder& bind) {
   std::string style;
   bind("style", style);
   if (auto found = Looks().find(style); found != Looks().end()) look = found->second;
-  else if (!style.empty()) LogWarning("no text style " + style);
+  else if (!style.empty()) LogError("no text style " + style);
   bind("font, bold, fontSize, color, outline, outlineColor, shadow, shadowColor", look.font, look.bold, look.size,
        look.color, look.outline, look.outlineColor, look.shadow, look.shadowColor);
   bind("text, key, align, vertical, rich, lines, shrink", text, key, align, vertical, rich, lines, shrink);

@@ -1,6 +1,6 @@
 #include "ui/battle/head_bar.h"
 
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "engine/tween.h"

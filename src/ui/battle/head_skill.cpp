@@ -1,6 +1,6 @@
 #include "ui/battle/head_skill.h"
 
-#include "data/client_data.h"
+#include "data/player/client_data.h"
 #include "ui/widgets/circle_move.h"
 
 COMPONENT(HeadSkill);

@@ -1,6 +1,6 @@
 // The elements that the local player has chosen, circling over his hero's head.
 #pragma once
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "engine/prefab.h"
 
 class HeadSkill : public Component {

@@ -1,6 +1,6 @@
 #include "ui/battle/joystick.h"
 
-#include "actors/skill_manager.h"
+#include "actors/hero/skill_manager.h"
 #include "engine/screen.h"
 
 COMPONENT(Joystick);

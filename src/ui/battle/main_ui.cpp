@@ -1,15 +1,15 @@
 #include "ui/battle/main_ui.h"
 
-#include "actors/actor_data.h"
-#include "actors/battle_util.h"
-#include "core/game_data.h"
-#include "core/player_control.h"
-#include "core/resource_manager.h"
-#include "data/client_data.h"
-#include "data/language_manager.h"
-#include "data/local_data.h"
+#include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
+#include "core/commands/player_control.h"
+#include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/language_manager.h"
 #include "engine/tween.h"
-#include "map/map_manager.h"
+#include "map/level/map_manager.h"
 
 COMPONENT(MainUI);
 

@@ -1,6 +1,6 @@
 // What lies over the battle: sticks, elements, the skill they make, money and the bars of bosses.
 #pragma once
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "engine/ui/text.h"
 #include "ui/battle/hp_bar.h"
 #include "ui/battle/joystick.h"

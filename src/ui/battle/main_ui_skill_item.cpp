@@ -1,11 +1,11 @@
 #include "ui/battle/main_ui_skill_item.h"
 
-#include "actors/actor_player.h"
-#include "actors/skill_manager.h"
-#include "core/game_data.h"
-#include "core/lock_step_util.h"
-#include "core/resource_manager.h"
-#include "data/client_data.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hero/skill_manager.h"
+#include "core/commands/lock_step_util.h"
+#include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "ui/battle/main_ui.h"
 
 COMPONENT(MainUISkillItem);

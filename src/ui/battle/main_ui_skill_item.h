@@ -1,7 +1,7 @@
 // One of the three element buttons: a tap chooses its element for the next cast, a hold casts that element at once.
 #pragma once
-#include "core/event_system.h"
-#include "core/lfloat.h"
+#include "core/math/lfloat.h"
+#include "core/services/event_system.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 

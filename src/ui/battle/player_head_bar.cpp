@@ -1,9 +1,9 @@
 #include "ui/battle/player_head_bar.h"
 
-#include "actors/actor_data.h"
-#include "core/game_data.h"
-#include "data/cells.h"
-#include "data/hero_tables.h"
+#include "actors/body/actor_data.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
 #include "engine/time.h"
 #include "engine/tween.h"
 #include "ui/widgets/camera_util.h"

@@ -15,9 +15,8 @@ class PlayerHeadBar : public HeadBar {
   Handle<Image> energyBar1, energyBar2, energyBar3;  // all energy, its whole points, what a refused skill needed
 
   void SetData(const ActorData& actorData);
-  void UpdateLevel(uint32_t level, uint32_t exp);
-  // The bar of a running skill, filling or emptying.
-  void SetPower(bool value, float time = 0, bool isPress = false);
+  void UpdateLevel(uint32_t level, uint32_t exp) override;
+  void SetPower(bool value, float time = 0, bool isPress = false) override;
 
   void Update() override;
   void UpdateHp(uint32_t curr, uint32_t max) override;

@@ -1,7 +1,7 @@
 #include "ui/framework/base_view.h"
 
-#include "core/event_system.h"
-#include "data/language_manager.h"
+#include "core/services/event_system.h"
+#include "data/tables/language_manager.h"
 #include "engine/ui/text.h"
 
 void UIRoot::OnCreated() {

@@ -7,7 +7,7 @@ void UIManager::OpenView(const std::string& key, const Parameters& parameters) {
   } else {
     Node* made = Prefab::Instantiate("Prefabs/GUI/" + key, node);
     view = made ? made->Get<BaseView>() : nullptr;
-    if (!view) return LogError("there is no view " + key);
+    if (!view) return;
   }
   view->SetParameters(parameters);
 }

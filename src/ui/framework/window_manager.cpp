@@ -1,8 +1,8 @@
 #include "ui/framework/window_manager.h"
 
-#include "actors/actor_player.h"
-#include "core/game_data.h"
-#include "data/client_data.h"
+#include "actors/hero/actor_player.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "engine/guard.h"
 #include "engine/input.h"
 

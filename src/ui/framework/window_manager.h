@@ -1,9 +1,9 @@
 // Opens every window of the game by its key, keeps it for the next time, lets windows wait for each other, and holds
 // the hero still while one is open.
 #pragma once
+#include "core/services/window_key.h"
 #include "engine/singleton.h"
 #include "ui/framework/base_view.h"
-#include "ui/framework/window_key.h"
 
 class WindowManager : public Singleton<WindowManager> {
  public:

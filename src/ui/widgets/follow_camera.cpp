@@ -1,5 +1,5 @@
 // Binds nodes to one of the two cameras.
-#include "core/camera_manager.h"
+#include "core/services/camera_manager.h"
 
 namespace {
 // Stays in the middle of what the world's camera shows.

@@ -1,9 +1,9 @@
 #include "ui/widgets/item_reward_item.h"
 
-#include "actors/skill_manager.h"
-#include "data/item_tables.h"
-#include "data/language_manager.h"
-#include "data/shop_tables.h"
+#include "actors/hero/skill_manager.h"
+#include "data/tables/item_tables.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "engine/input.h"
 
 COMPONENT(ItemTip);

@@ -2,8 +2,8 @@
 #pragma once
 #include <deque>
 
-#include "core/constants.h"
-#include "core/event_system.h"
+#include "core/services/event_system.h"
+#include "core/simulation/constants.h"
 #include "engine/prefab.h"
 
 class NoticeMsg : public Component {

@@ -1,5 +1,5 @@
 // Components by which things end themselves, or outlive a scene.
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/zone.h"
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/time_util.h"
 
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
 
 namespace {
 constexpr uint32_t minute = 60, hour = 3600, day = 86400;

@@ -1,6 +1,6 @@
 #include "ui/widgets/title_render.h"
 
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/camera_util.h"
 

@@ -1,6 +1,6 @@
 // A name that floats over something in the world.
 #pragma once
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "engine/ui/text.h"
 
 class TitleRender : public Component {

@@ -1,13 +1,13 @@
 #include "ui/windows/loading.h"
 
-#include "data/local_data.h"
+#include "data/player/local_data.h"
 #include "engine/app.h"
 #include "engine/files.h"
 #include "engine/preferences.h"
 #include "engine/tween.h"
-#include "map/map_manager.h"
-#include "net/network_client.h"
-#include "net/remote_data.h"
+#include "map/level/map_manager.h"
+#include "net/online/network_client.h"
+#include "net/services/remote_data.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(Loading);

@@ -1,6 +1,6 @@
 // The cover over the whole game while it starts and while a level is built.
 #pragma once
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "engine/prefab.h"
 
 class Loading : public Component {

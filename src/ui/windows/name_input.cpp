@@ -2,7 +2,7 @@
 
 #include <unicode/uchar.h>
 
-#include "data/nick_name.h"
+#include "data/player/nick_name.h"
 #include "engine/ui/input_field.h"
 
 void PrepareNameInput(InputField& field) {

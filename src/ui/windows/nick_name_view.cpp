@@ -1,11 +1,11 @@
 #include "ui/windows/nick_name_view.h"
 
-#include "data/net_send.h"
-#include "data/nick_name.h"
+#include "data/player/net_send.h"
+#include "data/player/nick_name.h"
 #include "engine/tween.h"
-#include "map/map_manager.h"
-#include "net/network_client.h"
-#include "net/platform_services_manager.h"
+#include "map/level/map_manager.h"
+#include "net/online/network_client.h"
+#include "net/services/platform_services_manager.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_input.h"
 

@@ -1,6 +1,6 @@
 #include "ui/windows/protected_new_user_view.h"
 
-#include "data/language_manager.h"
+#include "data/tables/language_manager.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(ProtectedNewUserView);

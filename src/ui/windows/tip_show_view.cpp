@@ -1,6 +1,6 @@
 #include "ui/windows/tip_show_view.h"
 
-#include "core/event_system.h"
+#include "core/services/event_system.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(TipShowView);

@@ -1,0 +1,128 @@
+#include "actors/body/actor_base.h"
+
+#include "core/contacts/collider2d.h"
+#include "core/math/lmath.h"
+#include "core/services/animation_name.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+
+ActorBase::ActorBase(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_), movement(Make<Movement>(this)) {
+  mapRoom = mapRoom_;
+  layer = LayerType::Actor;
+}
+
+void ActorBase::SetData(Ptr<ActorData> actorData) {
+  this->actorData = actorData;
+  const ActorVo& row = *actorData->cfgVo;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);
+  m_collider2DBase->SetSize(LFloat::Thousandths(row.ColliderSize), LFloat::Thousandths(row.ColliderOffsetX),
+                            LFloat::Thousandths(row.ColliderOffsetY));
+  attackOffsetPos = {LFloat::Thousandths(row.AttackPosOffsetX), LFloat::Thousandths(row.AttackPosOffsetY)};
+  TakeOverBuffs();
+  UpdateLevel();
+}
+
+// A hero's record lives through the run, his body only for one map. What he carries works on the new one.
+void ActorBase::TakeOverBuffs() {
+  for (Ptr<BuffData> buff : actorData->buffValues) {
+    if (!buff->target) continue;  // waits for his figure
+    if (buff->caster == buff->target) buff->caster = this;
+    buff->target = this;
+    if (buff->Is(BuffType::BecomeBigOrSmall)) SetScale(LFloat::Thousandths(buff->buffVo->ParamValue1));
+  }
+}
+
+void ActorBase::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  const auto& buffs = actorData->buffValues;
+  for (int i = buffs.Count() - 1; i >= 0; i--)
+    if (i < buffs.Count()) buffs[i]->UpdateLogic();
+  if (deltaTime < GameData::gameLogicRunTime) DecayBuffFigures();
+  movement->UpdateLogic();
+}
+
+// Once a logic second.
+void ActorBase::DecayBuffFigures() {
+  deltaTime = GameData::gameLogicRunTime + 1;
+  for (auto& [key, figure] : actorData->buffFigures) {
+    uint32_t decay = actorData->buffFiguresReduceConfig[key + "Reduce"];
+    figure = figure > decay ? figure - decay : 0;
+  }
+}
+
+bool ActorBase::UpdatePosition(LVector2 offset) {
+  LVector2 from = logicPosition, to = from + offset;
+  LVector2 alongX{to.x, from.y}, alongY{from.x, to.y};
+  if (!MapManager::CanWalk(alongX) && !MapManager::CanWalk(alongY)) return false;
+  if (MapManager::IsHole(to)) {
+    bool falls = actorData->cfgVo->Fly != 1 && !MapManager::CanStandHole(to) && !actorData->isImmune;
+    if (!falls) {
+      logicPosition = to;
+      return true;
+    }
+    if (!actorData->isDead) DropDie(offset);
+    return false;
+  }
+  bool isFree = MapManager::CanPath(to);
+  if (!isFree) to = MapManager::CanPath(alongX) ? alongX : MapManager::CanPath(alongY) ? alongY : from;
+  logicPosition = diePos = to;
+  return isFree;
+}
+
+LVector2 ActorBase::attackPos() const {
+  if (logicEulerAngles.y == 0) return logicPosition + attackOffsetPos;
+  if (logicEulerAngles.y == 180) return logicPosition + LVector2(-attackOffsetPos.x, attackOffsetPos.y);
+  return logicPosition;
+}
+
+void ActorBase::UpdateDirect(LVector2 value) {
+  if (value.x != 0) logicEulerAngles.y = value.x > 0 ? 0 : 180;
+}
+
+void ActorBase::AddSpeed(uint32_t key, LFloat s) {
+  actorData->addSpeed.Set(key, s);
+  UpdateSpeed();
+}
+
+void ActorBase::ReduceSpeed(uint32_t key, LFloat s) {
+  constexpr uint32_t steadyFeet = 105;
+  Ptr<const AccessoryVo> worn;
+  if (actorData->GetAccessoryByGroup(steadyFeet, worn))
+    s = LMath::Min(s, LFloat::Thousandths(1000 - int64_t(ToUInt(worn->Parameter1))));
+  actorData->reduceSpeed.Set(key, s);
+  UpdateSpeed();
+}
+
+void ActorBase::RemoveAddSpeed(uint32_t key) {
+  actorData->addSpeed.Remove(key);
+  UpdateSpeed();
+}
+
+void ActorBase::RemoveReduceSpeed(uint32_t key) {
+  actorData->reduceSpeed.Remove(key);
+  UpdateSpeed();
+}
+
+void ActorBase::UpdateSpeed() {
+  LFloat raise, cut;
+  for (const auto& [key, value] : actorData->addSpeed) raise = LMath::Max(raise, value);
+  for (const auto& [key, value] : actorData->reduceSpeed) cut = LMath::Max(cut, value);
+  actorData->speed = LMath::Max(0, 1 + raise - cut);
+  SetAnimationSpeed(actorData->isFrozen ? 0 : actorData->speed.ToFloat());
+}
+
+uint64_t ActorBase::RecordDigest() const {
+  if (!actorData) return 0;
+  const ActorData& record = *actorData;
+  uint64_t digest = 0;
+  auto add = [&](uint64_t low, uint64_t high) { digest = digest * 0x9e3779b97f4a7c15 + (low ^ high << 32); };
+  add(record.currHp, record.maxHp);
+  add(record.currMp, record.currShield);
+  add(record.goldCoin, record.blueCoin);
+  add(record.itemId, record.itemNum << 8 | record.isDead << 4 | record.isImmune << 3 | record.isDizzy << 2 |
+                         record.isFrozen << 1 | record.isHiding);
+  for (uint32_t element : record.elements.Entries()) add(element, record.ElementLevel);
+  for (Ptr<BuffData> buff : record.buffValues.Entries()) add(uint64_t(buff->lifeTime._val), buff->buffVo->Id);
+  return digest;
+}

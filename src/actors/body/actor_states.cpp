@@ -1,0 +1,114 @@
+// What an actor can't do for a while, and how he shows it.
+#include "actors/body/battle_feedback.h"
+#include "actors/hero/actor_player.h"
+#include "core/services/animation_name.h"
+#include "core/services/event_system.h"
+#include "data/player/client_data.h"
+#include "net/room.h"
+#include "skills/skill_base.h"
+
+bool ActorBase::IsLocalPlayer() const { return actorData->uid == Room::uid; }
+
+void ActorBase::SetDizzy(bool bol) {
+  actorData->isDizzy = bol;
+  if (!bol) return;
+  CancleSkill();
+  PlayAnimation(AnimationName::Idle);
+  actorData->moveDirect = LVector2::zero;
+}
+
+void ActorBase::SetFrozen(bool bol) {
+  actorData->isFrozen = bol;
+  if (!bol) return UpdateSpeed();
+  CancleSkill();
+  SetAnimationSpeed(0);
+  actorData->moveDirect = LVector2::zero;
+}
+
+void ActorBase::SetStay(bool bol) {
+  actorData->isStay = bol;
+  if (bol) actorData->moveDirect = LVector2::zero;
+}
+
+void ActorBase::SetBlind(bool bol) {
+  targetObject = nullptr;
+  actorData->isBlind = bol;
+}
+
+void ActorBase::SetForbid(bool bol, bool setMoveState) {
+  actorData->isForbid = bol;
+  if (bol) movement->Stop();
+}
+
+void ActorBase::SetVisible(bool bol) {
+  actorData->isVisible = bol;
+  if (view) view->SetActive(bol);
+  if (headBar) headBar->node->SetActive(bol);
+}
+
+void ActorBase::Hidding() {
+  actorData->isHiding = true;
+  if (IsLocalPlayer()) return SetColor(1, 1, 1, 0.5f);
+  SetColor(1, 1, 1, 0);
+  if (headBar) headBar->node->SetActive(false);
+  if (view) view->SetActive(false);
+}
+
+void ActorBase::EndHidding() {
+  if (headBar) {
+    headBar->node->SetActive(true);
+    headBar->SetBarVisible(true);
+  }
+  actorData->isHiding = false;
+  SetColor(1, 1, 1, 1);
+  if (view) view->SetActive(true);
+}
+
+void ActorBase::CancleSkill() {
+  if (!skillBase) return;
+  skillBase->Kill();
+  if (IsLocalPlayer()) EventSystem::DispatchEvent(EventType::EndAttackJoystick);
+}
+
+void ActorBase::PlayAnimation(const std::string& name) {
+  if (animationManager) animationManager->Play(name);
+}
+
+void ActorBase::SetAnimationSpeed(float value) {
+  if (animationManager) animationManager->SetSpeed(value);
+}
+
+void ActorBase::SetShield(uint32_t shield) {
+  actorData->currShield = actorData->maxShield = shield;
+  UpdateShield();
+}
+
+void ActorBase::UpdateShield() {
+  uint32_t curr = actorData->currShield, max = actorData->maxShield;
+  if (actorData->actorType == ActorType::Boss)
+    EventSystem::DispatchEvent(EventType::UpdateBossShield, max ? float(curr) / float(max) : 0.f);
+  else if (headBar) headBar->UpdateShield(curr, max);
+}
+
+void ActorBase::UpdateHpBar() {
+  if (headBar) headBar->UpdateHp(actorData->currHp, actorData->maxHp);
+}
+
+void ActorBase::UpdateHp() {
+  constexpr uint32_t readsHealth = 123;
+  UpdateHpBar();
+  auto type = ActorType(actorData->cfgVo->Type);
+  bool isBoss = type == ActorType::Boss || type == ActorType::Boss2 || type == ActorType::MiniBoss;
+  if (headBar && ClientData::actorPlayer && !isBoss) {
+    Ptr<const AccessoryVo> worn;
+    headBar->showHp = ClientData::actorPlayer->actorData->GetAccessoryByGroup(readsHealth, worn);
+    headBar->SetBarVisible(true);
+  }
+  if (isBoss)
+    EventSystem::DispatchEvent(type == ActorType::Boss2 ? EventType::UpdateBoss2Hp : EventType::UpdateBossHp,
+                               Values{false, actorData->currHp, actorData->maxHp});
+}
+
+void ActorBase::UpdateLevel() {
+  if (headBar) headBar->UpdateLevel(actorData->level, actorData->exp);
+}

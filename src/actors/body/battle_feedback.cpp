@@ -1,0 +1,25 @@
+#include "actors/body/battle_feedback.h"
+
+#include "actors/hero/skill_manager.h"
+#include "core/services/audio_manager.h"
+#include "core/simulation/base_object.h"
+#include "data/tables/home_tables.h"
+
+void BattleFeedback::Sound(const std::string& resName) {
+  if (resName.empty()) return;
+  GuardRule("sound", [&] {
+    if (auto* audio = AudioManager::Instance()) audio->Play(resName);
+  });
+}
+
+void BattleFeedback::SoundOfKey(const std::string& audioKey) {
+  GuardRule("sound", [&] { Sound(AudioCFG::items[audioKey].Value); });
+}
+
+void BattleFeedback::Effect(LVector2 at, const std::string& resName, float seconds) {
+  GuardRule("effect", [&] { SkillManager::ShowEffect(at.x.ToFloat(), at.y.ToFloat(), resName, seconds); });
+}
+
+void BattleFeedback::Effect(const BaseObject& on, const std::string& resName, float seconds) {
+  GuardRule("effect", [&] { SkillManager::ShowEffect(on.view, resName, seconds); });
+}

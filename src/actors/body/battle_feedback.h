@@ -1,0 +1,14 @@
+// What the rules let be seen and heard, and forget. A missing sound or picture never reaches a rule.
+#pragma once
+#include <string>
+
+#include "core/math/lvector.h"
+
+class BaseObject;
+
+struct BattleFeedback {
+  static void Sound(const std::string& resName);
+  static void SoundOfKey(const std::string& audioKey);  // a row of the table Audio
+  static void Effect(LVector2 at, const std::string& resName, float seconds = 2);
+  static void Effect(const BaseObject& on, const std::string& resName, float seconds = 2);  // moves with his figure
+};

@@ -1,0 +1,144 @@
+#include "actors/body/view_factory.h"
+
+#include "actors/hero/actor_player.h"
+#include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/guard.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "ui/battle/head_skill.h"
+#include "ui/battle/player_head_bar.h"
+#include "ui/framework/base_view.h"
+#include "ui/widgets/draw_order.h"
+
+namespace {
+bool IsPlayer(const ActorBase& actor) { return ActorType(actor.actorData->cfgVo->Type) == ActorType::Player; }
+bool IsLocal(const ActorBase& actor) { return actor.actorData->uid == Room::uid; }
+
+std::string FigureOf(const ActorData& record) {
+  const DressVo* dress = DressCFG::items.Find(record.dressId);
+  return dress ? dress->ResName : record.cfgVo->ResName;
+}
+
+void TakeView(ActorBase& actor, Node* view) {
+  actor.view = view;
+  actor.dizzyPos = view->FindDeep("Dizzy");
+  actor.sprite = nullptr;
+  for (Node* child : view->Children())
+    if (!actor.sprite) actor.sprite = child->GetInChildren<SpriteRenderer>();
+  actor.animationManager = view->GetOrAdd<AnimationManager>();
+}
+
+void AddFigure(ActorBase& actor, float x, float y) {
+  std::string figure = FigureOf(*actor.actorData);
+  Node* view = figure.empty() ? nullptr : Prefab::Instantiate("Prefabs/Avatar/" + figure, nullptr);
+  if (!view) return;
+  view->position = {x, y, 0};
+  view->euler = {};
+  TakeView(actor, view);
+}
+
+// Tells friends apart: a coloured ring at the feet.
+void AddRoleTag(Node* view, uint32_t multFlagIndex) {
+  ResourceManager::Instance()->LoadIcon(
+      "MainTexture2", "UI_MPRoleTag_" + std::to_string(multFlagIndex), [&](const Sprite* sprite) {
+        auto* tag = Node::Create("MultiTag", {0, -0.04f, 0}, view)->Add<SpriteRenderer>();
+        tag->sprite = sprite;
+        tag->layer = SortingLayer::TerrainSurfaceEffect;
+      });
+}
+
+void AddHeadSkill(ActorBase& hero) {
+  Node* made = Prefab::Instantiate("Prefabs/GUI/HeadSkill", hero.view);
+  if (!made) return;
+  hero.headSkill = made->Get<HeadSkill>();
+  made->Get<HeadSkill>()->target = hero.view->FindDeep("SkillPos");
+}
+
+void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
+  bool isFriend = !IsLocal(actor);
+  bar.shieldBar->node->SetActive(isFriend);
+  bar.hpBar->fhpBar->node->SetActive(isFriend);
+  actor.UpdateHp();
+  actor.UpdateMp();
+  actor.UpdateLevel();
+  if (GameData::isMultPlayer || MapManager::sceneType == SceneType::Home) bar.SetData(*actor.actorData);
+}
+
+void AddHeadBar(ActorBase& actor) {
+  if (!UIRoot::Instance) return;
+  const char* name = IsPlayer(actor) ? "Prefabs/GUI/PlayerHeadBar" : "Prefabs/GUI/ActorHeadBar";
+  Node* made = Prefab::Instantiate(name, UIRoot::Instance->scene);
+  if (!made) return;
+  actor.headBar = made->Get<HeadBar>();
+  actor.headBar->SetTarget(actor.view);
+  actor.headBar->SetBarVisible(true);
+  if (auto* bar = made->Get<PlayerHeadBar>()) FillPlayerBar(actor, *bar);
+  else actor.UpdateHp();
+}
+
+void AddMarks(ActorBase& actor) {
+  if (GameData::isMultPlayer && IsPlayer(actor) && MapManager::sceneType != SceneType::Home)
+    AddRoleTag(actor.view, actor.actorData->multFlagIndex);
+  if (IsLocal(actor)) AddHeadSkill(actor);
+  AddHeadBar(actor);
+}
+
+void PlaceView(BaseObject& object, Node* view, LVector2 pos, const std::string& effect) {
+  view->position = pos.ToVector3();
+  view->euler = {};
+  object.view = view;
+  if (!effect.empty()) ResourceManager::Instance()->LoadEffectInstance(effect, view);
+}
+}  // namespace
+
+void ViewFactory::CreateAcotr(Ptr<ActorBase> actorBase, float x, float y,
+                              const std::function<void(Node*)>& actionCallback) {
+  ActorBase& actor = *actorBase;
+  Guard("figure", [&] { AddFigure(actor, x, y); });
+  actor.LoadAssetsComplete();
+  if (actionCallback) actionCallback(actor.view);
+  if (actor.view) Guard("marks", [&] { AddMarks(actor); });
+}
+
+void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
+  ActorBase& actor = *actorBase;
+  TakeView(actor, view);
+  if (actor.headBar) actor.headBar->SetTarget(view);
+  if (!actor.headSkill) return;
+  actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");
+  actor.headSkill->node->SetParent(view, false);
+  actor.headSkill->node->position = {};
+}
+
+void ViewFactory::CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
+                                 const std::string& effect) {
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadItem(resName, [&](const Prefab* prefab) {
+      if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, effect);
+    });
+  });
+}
+
+void ViewFactory::CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos) {
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadEffect(resName, [&](const Prefab* prefab) {
+      if (prefab && !object->isRemove) PlaceView(*object, prefab->Instantiate(nullptr), pos, "");
+    });
+  });
+}
+
+void ViewFactory::CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
+                                 const std::string& effect) {
+  Guard("drop", [&] {
+    ResourceManager::Instance()->LoadIcon("ItemIcon", iconName, [&](const Sprite* sprite) {
+      if (object->isRemove) return;
+      Node* view = Node::Create(iconName);
+      view->Add<SpriteRenderer>()->sprite = sprite;
+      view->Add<UpdateOrderDynamic>();
+      PlaceView(*object, view, pos, effect);
+    });
+  });
+}

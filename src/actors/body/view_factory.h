@@ -1,0 +1,19 @@
+// What is seen of fighters and of things that lie about. Nothing here changes the battle, and without a window the
+// battle runs the same.
+#pragma once
+#include <functional>
+
+#include "actors/body/actor_base.h"
+
+struct ViewFactory {
+  // Figure, bars and marks of a fighter. Without a figure he fights on unseen, and learns it in the same way.
+  static void CreateAcotr(Ptr<ActorBase> actorBase, float x, float y, const std::function<void(Node*)>& actionCallback);
+  // Another figure for the same fighter; his bars move over to it.
+  static void ChangeView(Ptr<ActorBase> actorBase, Node* view);
+
+  static void CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
+                             const std::string& effect);
+  static void CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos);
+  static void CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
+                             const std::string& effect);
+};

@@ -1,0 +1,335 @@
+#include "actors/buffs/buff_rules.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hits/damage_math.h"
+#include "core/simulation/action_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+
+namespace {
+uint32_t Number(const std::string& text) { return text.empty() ? 0 : ToUInt(text); }
+
+// The effect once an interval, the first time in the first frame.
+template <BuffRule::Effect act>
+void Every(BuffData& buff) {
+  if (GameData::gameLogicRunTime < buff.damageTime) return;
+  buff.damageTime = GameData::gameLogicRunTime + Thousandths(buff.buffVo->Interval);
+  act(buff);
+}
+
+void Strike(BuffData& buff, Ptr<ActorBase> struck, const std::string& damage, uint32_t mainElement,
+            LFloat power = LFloat::zero) {
+  struck->ReduceHp(buff.caster, damage, mainElement, LVector2::zero, power, "", "");
+}
+
+// Pure damage, from nobody.
+void Hurt(ActorBase& actor, uint32_t damage) { actor.ReduceHp(nullptr, damage, 0u, "", ""); }
+
+void AddNext(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue2, certainBuffFigure); }
+
+void Burn(BuffData& buff) {
+  LFloat power = buff.accessoryAddDamage;
+  if (buff.caster)
+    if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG))
+      power += Thousandths(fan->buffVo->ParamValue1);
+  Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, power);
+}
+
+void Sicken(BuffData& buff) {
+  Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, buff.accessoryAddDamage);
+}
+
+void LeaveFootprints(BuffData& buff) {
+  LVector2 pos = buff.target->logicPosition, way = pos - buff.rootLastPos;
+  if (GameData::gameLogicRunTime < buff.damageTime || way.Magnitude() <= 0.15_lf) return;
+  buff.damageTime = GameData::gameLogicRunTime + 0.05_lf;
+  buff.rootLastPos = pos;
+  LVector2 cell = MapManager::GetGrid(pos);
+  if (!MapManager::OnWater(cell) || !MapManager::OnPoisonWater(cell)) buff.ShowFootprint(way);
+}
+
+constexpr uint32_t escaper = 5013;
+
+void Chill(BuffData& buff) {
+  buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1));
+  buff.target->SetColor(0.03f, 0.62f, 0.94f, 1);
+  if (buff.target->actorData->cfgId == escaper) buff.ShowSecondEffect("Buff_Escape");
+}
+void Warm(BuffData& buff) {
+  buff.target->RemoveReduceSpeed(buff.buffVo->Id);
+  buff.target->SetColor(1, 1, 1, 1);
+}
+
+void Freeze(BuffData& buff) { buff.target->SetFrozen(true); }
+void Thaw(BuffData& buff) { buff.target->SetFrozen(false); }
+void ThawIntoNext(BuffData& buff) {
+  Thaw(buff);
+  AddNext(buff);
+}
+
+void Daze(BuffData& buff) { buff.target->SetDizzy(true); }
+void ComeRound(BuffData& buff) { buff.target->SetDizzy(false); }
+
+void Jolt(BuffData& buff) {
+  Ptr<ActorBase> target = buff.target;
+  uint32_t id = buff.buffVo->Id;
+  BattleFeedback::Effect(*target, buff.buffVo->Display2);
+  target->ReduceSpeed(id, 1);
+  ActionManager::Instance().DelayDo(Thousandths(buff.buffVo->ParamValue1), [target, id] {
+    if (!target->isRemove) target->RemoveReduceSpeed(id);
+  });
+}
+
+void Slow(BuffData& buff) { buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
+void EndSlow(BuffData& buff) { buff.target->RemoveReduceSpeed(buff.buffVo->Id); }
+void Hurry(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
+void HurryLikeClaws(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue2)); }
+void EndHurry(BuffData& buff) { buff.target->RemoveAddSpeed(buff.buffVo->Id); }
+
+template <bool on>
+void Hold(BuffData& buff) {
+  buff.target->SetStay(on);
+}
+template <bool on>
+void Confuse(BuffData& buff) {
+  buff.target->targetObject = nullptr;
+  buff.target->actorData->isChaos = on;
+}
+template <bool on>
+void Dazzle(BuffData& buff) {
+  buff.target->SetBlind(on);
+}
+
+void FleeAtRandom(BuffData& buff) {
+  LFloat now = GameData::gameLogicRunTime;
+  if (ActorType(buff.target->actorData->cfgVo->Type) != ActorType::Player || buff.damageTime >= now) return;
+  buff.damageTime = now + LRandom::Range(LFloat(1), LFloat(2));
+  buff.target->movement->MoveTo(MapManager::GetPos(MapManager::FindGridByRange(buff.target->logicPosition, 3)));
+}
+
+void Explode(BuffData& buff) { Strike(buff, buff.target, buff.buffVo->ParamValue4, Number(buff.buffVo->ParamValue3)); }
+
+void SetHp(ActorBase& actor, uint32_t hp) {
+  actor.actorData->currHp = std::min(hp, actor.actorData->maxHp);
+  actor.UpdateHp();
+}
+void KeepShareOfHp(BuffData& buff) {
+  SetHp(*buff.target, Scaled(buff.target->actorData->currHp, Thousandths(buff.buffVo->ParamValue1)));
+}
+void ChangeHp(BuffData& buff) { SetHp(*buff.target, buff.buffVo->ParamValue1); }
+
+void FreezeToHeal(BuffData& buff) {
+  buff.target->actorData->isImmune = true;
+  Freeze(buff);
+}
+void HealByCaster(BuffData& buff) {
+  if (buff.caster) buff.target->AddHp(Scaled(buff.caster->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+}
+// He stays out of harm's way until the next buff ends that, so that buff must be able to take.
+void ThawUnharmed(BuffData& buff) {
+  ActorData& record = *buff.target->actorData;
+  Thaw(buff);
+  record.isImmune = false;
+  AddNext(buff);
+  record.isImmune = record.isImmune || buff.target->GetBuffById(buff.buffVo->ParamValue2);
+}
+void EndUnharmed(BuffData& buff) {
+  Thaw(buff);
+  buff.target->actorData->isImmune = false;
+}
+
+void Resize(BuffData& buff) { buff.target->SetScale(Thousandths(buff.buffVo->ParamValue1)); }
+void EndResize(BuffData& buff) { buff.target->SetScale(1); }
+
+void AddThird(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
+void AddFourth(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
+void AddFourthSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
+void AddThirdByChance(BuffData& buff) {
+  if (DrawChance() < int64_t(buff.buffVo->ParamValue1)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
+}
+
+void Hide(BuffData& buff) { buff.target->Hidding(); }
+void Appear(BuffData& buff) { buff.target->EndHidding(); }
+void EndWhenSeen(BuffData& buff) {
+  if (!buff.target->actorData->isHiding) buff.target->DeleteBuff(buff.buffVo->Id);
+}
+
+void LoseHp(BuffData& buff) {
+  Hurt(*buff.target, buff.buffVo->ParamValue1);
+  buff.target->UpdateHp();
+}
+void LoseShareOfHp(BuffData& buff) {
+  Hurt(*buff.target, Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+}
+void ChangeMp(BuffData& buff) {
+  buff.target->actorData->currMp = buff.buffVo->ParamValue1;
+  buff.target->UpdateMp();
+}
+
+void Provoke(BuffData& buff) {
+  ActorBase& target = *buff.target;
+  if (target.actorData->isDead || target.actorData->isImmune) return;
+  target.targetObject = target.beHitObject = buff.caster;
+  target.beHitTime = GameData::gameLogicRunTime;
+}
+
+void Hiss(BuffData&) { BattleFeedback::SoundOfKey("2116"); }
+
+void RaiseShield(BuffData& buff) { buff.target->SetShield(buff.buffVo->ParamValue1); }
+void DropShield(BuffData& buff) { buff.target->SetShield(0); }
+
+void BurstShield(BuffData& buff) {
+  if (Ptr<ActorBase> caster = buff.caster) {
+    const BuffVo& row = *buff.buffVo;
+    uint32_t struck = 0;
+    BattleFeedback::Effect(caster->logicPosition, row.Display2);
+    for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(caster)) {
+      if (enemy->actorData->isDead || enemy->actorData->isImmune) continue;
+      if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= Cells(row.ParamValue2)) continue;
+      Strike(buff, enemy, row.ParamValue4, Number(row.ParamValue5));
+      BattleFeedback::Effect(enemy->logicPosition, row.Display3);
+      struck++;
+    }
+    DropShield(buff);
+    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Thousandths(Number(row.ParamValue3))));
+  } else {
+    DropShield(buff);
+  }
+}
+
+void PayForShield(BuffData& buff) {
+  ActorData& record = *buff.target->actorData;
+  uint32_t cost = Scaled(record.currHp, Thousandths(buff.buffVo->ParamValue1));
+  buff.target->ReduceHpValue(buff.caster, cost);
+  if (record.isDead) return;
+  buff.target->SetShield(Scaled(cost, Thousandths(buff.buffVo->ParamValue2)));
+  buff.ShowSecondEffect(buff.buffVo->Display2);
+}
+
+// Around the caster, whoever carries the buff.
+void PushAround(BuffData& buff) {
+  Ptr<ActorBase> caster = buff.caster;
+  if (!caster) return;
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom)) {
+    LVector2 away = actor->logicPosition - caster->logicPosition;
+    if (actor->actorData->isDead || actor->isRemove || BattleUtil::IsFriend(actor, caster) ||
+        away.Magnitude() >= Cells(buff.buffVo->ParamValue2))
+      continue;
+    actor->ReduceHp(caster, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, away, 0, "20101", "0");
+  }
+}
+
+void EndWhenBroken(BuffData& buff) {
+  if (buff.target->actorData->currShield != 0) return;
+  AddFourth(buff);
+  buff.target->DeleteBuff(buff.buffVo->Id);
+}
+void DropShieldEarly(BuffData& buff) {
+  DropShield(buff);
+  if (buff.lifeTime > 0) AddFourth(buff);
+}
+
+void ExplodeDarkly(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  LFloat damage = buff.target->actorData->currHp * Thousandths(row.ParamValue1);
+  if (buff.caster)
+    if (Ptr<BuffData> radiation = buff.caster->GetBuffByType(BuffType::Radiation))
+      damage = damage * Number(radiation->buffVo->ParamValue3) / 1000;
+  std::string element = std::to_string(row.ParamValue2);
+  Strike(buff, buff.target, element + "_" + std::to_string(damage.ToInt()), row.ParamValue2);
+}
+
+void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, true); }
+void GainHp(BuffData& buff) { buff.target->AddHp(buff.buffVo->ParamValue1); }
+void GainShareOfHp(BuffData& buff) {
+  buff.target->AddHp(Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+}
+
+void BlowUp(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  LVector2 place = buff.target->logicPosition;
+  BattleFeedback::Effect(place, row.Display2);
+  if (!buff.caster) return;
+  for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster))
+    if (!enemy->actorData->isDead && !enemy->actorData->isImmune &&
+        LVector2::Distance(enemy->logicPosition, place) < Cells(row.ParamValue2))
+      Strike(buff, enemy, row.ParamValue4, row.ParamValue1);
+}
+
+template <bool on>
+void DimSight(BuffData& buff) {
+  buff.NearSight(on);
+}
+template <bool on>
+void Protect(BuffData& buff) {
+  buff.target->actorData->isImmune = on;
+}
+
+const std::unordered_map<uint32_t, BuffRule>& Rules() {
+  static const std::unordered_map<uint32_t, BuffRule> rules = {
+      {BuffType::Fire, {.tick = Every<Burn>}},
+      {BuffType::Wet, {.tick = LeaveFootprints, .end = AddNext}},
+      {BuffType::Cold, {.start = Chill, .end = Warm}},
+      {BuffType::Frozen, {.start = Freeze, .end = ThawIntoNext}},
+      {BuffType::Petrified, {.start = Freeze, .end = Thaw}},
+      {BuffType::Sleep, {.start = Daze, .end = ComeRound}},
+      {BuffType::Shock, {.tick = Every<Jolt>, .end = EndSlow}},
+      {BuffType::Dizzy, {.start = Daze, .end = ComeRound}},
+      {BuffType::Pause, {.start = Slow, .end = EndSlow}},
+      {BuffType::Stay, {.start = Hold<true>, .end = Hold<false>}},
+      {BuffType::Poison, {.tick = Every<Sicken>}},
+      {BuffType::Chaos, {.start = Confuse<true>, .end = Confuse<false>}},
+      {BuffType::Muddy, {.start = Slow, .end = EndSlow}},
+      {BuffType::ReduceSpeed, {.start = Slow, .end = EndSlow}},
+      {BuffType::AddSpeed, {.start = Hurry, .end = EndHurry}},
+      {BuffType::Blind, {.start = Dazzle<true>, .end = Dazzle<false>}},
+      {BuffType::Scare, {.tick = FleeAtRandom}},
+      {BuffType::BuffExplosionValue, {.start = Explode}},
+      {BuffType::AccumulativePoison, {.tick = Every<Sicken>}},
+      {BuffType::DeepFreeze, {.start = Freeze, .end = ThawIntoNext}},
+      {BuffType::ChangeCurHp, {.start = KeepShareOfHp}},
+      {BuffType::FrezonRelife, {.start = FreezeToHeal, .tick = Every<HealByCaster>, .end = ThawUnharmed}},
+      {BuffType::BecomeBigOrSmall, {.start = Resize, .end = EndResize}},
+      {BuffType::BuffEndAddBuff, {.start = AddThird, .end = AddFourthSoftly}},
+      {BuffType::HidingBuff, {.start = Hide, .tick = EndWhenSeen, .end = Appear}},
+      {BuffType::HpReduceByNum, {.start = LoseHp}},
+      {BuffType::HpChangeToValue, {.start = ChangeHp}},
+      {BuffType::SetEnergy, {.start = ChangeMp}},
+      {BuffType::BeTaunt, {.start = Provoke}},
+      {BuffType::AddBuffByRate, {.start = AddThirdByChance}},
+      {BuffType::ReduceHPByMax, {.start = LoseShareOfHp}},
+      {BuffType::Steam, {.start = Hiss}},
+      {BuffType::DeFrozen, {.start = Freeze, .end = Thaw}},
+      {BuffType::DeDeepFrozen, {.start = Freeze, .end = ThawIntoNext}},
+      {BuffType::DeFrezonRelife, {.end = EndUnharmed}},
+      {BuffType::DefendDamage, {.start = RaiseShield, .end = DropShield}},
+      {BuffType::DefendAttrDamage, {.start = RaiseShield, .end = DropShield}},
+      {BuffType::DefendDamage_And_DamageAttrAddPer, {.start = RaiseShield, .end = DropShield}},
+      {BuffType::DefendDamage_And_DamageRelife, {.start = RaiseShield, .end = BurstShield}},
+      {BuffType::DefendDamage_And_AntiInjury, {.start = RaiseShield, .end = DropShield}},
+      {BuffType::DefendAttrDamage_And_ImmuneBuff, {.start = RaiseShield, .end = DropShield}},
+      {BuffType::CostHp_DefendDamage, {.start = PayForShield, .end = DropShield}},
+      {BuffType::HitBack_And_Damge, {.tick = Every<PushAround>}},
+      {BuffType::PurplePotatoShield, {.start = RaiseShield, .tick = EndWhenBroken, .end = DropShieldEarly}},
+      {BuffType::EightClawsSpirit, {.start = HurryLikeClaws, .end = EndHurry}},
+      {BuffType::DarkExplosion, {.start = ExplodeDarkly}},
+      {BuffType::ReEnergy, {.tick = Every<GainMp>}},
+      {BuffType::ReHp, {.tick = Every<GainShareOfHp>}},
+      {BuffType::ReHpByNum, {.tick = Every<GainHp>}},
+      {BuffType::PasteBomb, {.end = BlowUp}},
+      {BuffType::PlayBlind, {.start = DimSight<true>, .end = DimSight<false>}},
+      {BuffType::CL2, {.tick = Every<Sicken>}},
+      {BuffType::Immune, {.start = Protect<true>, .end = Protect<false>}},
+  };
+  return rules;
+}
+}  // namespace
+
+const BuffRule& BuffRuleOf(uint32_t buffType) {
+  static const BuffRule none;
+  auto found = Rules().find(buffType);
+  return found == Rules().end() ? none : found->second;
+}

@@ -1,0 +1,148 @@
+#include "actors/hero/actor_player.h"
+
+#include "actors/body/battle_util.h"
+#include "actors/buffs/buff_data.h"
+#include "core/services/animation_name.h"
+#include "core/services/event_system.h"
+#include "core/services/windows.h"
+#include "core/simulation/game_data.h"
+#include "data/player/local_data.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "skills/objects/shield_wall.h"
+
+namespace {
+constexpr LFloat stickLength = 80;
+constexpr LFloat unitsPerFrame = 0.035_lf;  // at full speed
+const char* const spareBreath = "80101";    // keeps a revived hero from harm for a moment
+
+// A changed client may send a vector of any length.
+LVector2 WithinStick(LVector2 direct) {
+  LFloat longest = std::max(std::max(direct.x, -direct.x), std::max(direct.y, -direct.y));
+  if (longest > stickLength) direct = direct / longest * stickLength;
+  return direct.Magnitude() > stickLength ? direct.Normalized() * stickLength : direct;
+}
+}  // namespace
+
+bool ActorPlayer::IsLocal() const { return actorData->uid == Room::uid; }
+
+bool ActorPlayer::IsBlocked() const {
+  const ActorData& hero = *actorData;
+  return !isGhost && (hero.isForbid || hero.isDead || hero.isFrozen || hero.isDizzy);
+}
+
+void ActorPlayer::UpdateLogic() {
+  ActorBase::UpdateLogic();
+  if (actorData->isDead) {
+    if (isGhost && actorData->moveState) UpdatePosistion();
+    return;
+  }
+  Recover();
+  if (!actorData->moveState) FallWhereHeStands();
+  else if (!actorData->isForbid && !actorData->isFrozen) UpdatePosistion();
+  LVector2 pushedOut;
+  if (!actorData->isDead && ShieldWall::FixPos(logicPosition, pushedOut)) UpdatePosition(pushedOut);
+}
+
+void ActorPlayer::Recover() {
+  if (tickCD >= GameData::gameLogicRunTime) return;
+  tickCD = GameData::gameLogicRunTime + 1;
+  AddHp(actorData->recoverHp);
+  AddMp(actorData->recoverMp, false);
+}
+
+void ActorPlayer::FallWhereHeStands() {
+  bool isOverHole = MapManager::IsHole(logicPosition) && !MapManager::CanStandHole(logicPosition);
+  if (isOverHole && !actorData->isImmune) DropDie(LVector2::zero);
+  actorData->moveDirect = LVector2::zero;
+}
+
+// Each product is cut by itself: the order is part of the rule.
+void ActorPlayer::UpdatePosistion() {
+  const ActorData& hero = *actorData;
+  LVector2 way = hero.moveDirect.Normalized();
+  for (LFloat factor : {hero.moveDirect.Magnitude() / stickLength, unitsPerFrame, hero.moveSpeed, hero.speed,
+                        hero.attackState ? hero.attackMoveSpeed : LFloat::one})
+    way = way * factor;
+  UpdatePosition(way);
+}
+
+// Letting go always counts, or he would run on after a freeze.
+void ActorPlayer::SetMoveState(bool value) {
+  if (value && IsHeld()) return;
+  actorData->moveState = value;
+  UpdateAnimation();
+}
+
+void ActorPlayer::SetMoveDirect(LVector2 direct) {
+  if (IsHeld() || !actorData->moveState) return;
+  direct = WithinStick(direct);
+  actorData->moveDirect = actorData->isChaos ? -direct : direct;
+  if (!actorData->attackState) UpdateDirect(actorData->moveDirect);
+}
+
+void ActorPlayer::UpdateAnimation() {
+  if (actorData->isDead) return;
+  bool moves = actorData->moveState;
+  if (actorData->attackState)
+    PlayAnimation(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
+  else PlayAnimation(moves ? AnimationName::Run : AnimationName::Idle);
+}
+
+void ActorPlayer::SetForbid(bool bol, bool setMoveState) {
+  ActorBase::SetForbid(bol, setMoveState);
+  if (!bol) return UpdateAnimation();
+  if (!actorData->isDead) PlayAnimation(AnimationName::Idle);
+  if (setMoveState) actorData->moveState = false;
+}
+
+// His record brought these buffs along, from a time without a body or from the body of the last map.
+void ActorPlayer::LoadAssetsComplete() {
+  for (int i = actorData->buffValues.Count() - 1; i >= 0; i--) {
+    Ptr<BuffData> buff = actorData->buffValues[i];
+    if (!buff->caster || buff->caster == buff->target) buff->caster = this;
+    buff->target = this;
+    buff->ResetBuffDisplay();
+  }
+}
+
+void ActorPlayer::Die() {
+  ActorBase::Die();
+  actorData->moveState = false;
+  actorData->moveDirect = LVector2::zero;
+  ShowBars(false);
+  if (MapManager::sceneType == SceneType::MultBattle) {
+    actorData->surviveTotalTime = GameData::gameLogicRunTime;
+    actorData->multChikenRank = GameData::multChikenRank--;
+    BattleUtil::CheckGameResult();
+    EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
+  }
+  // Only one phone does this, so it may fail without the others.
+  if (IsLocal()) GuardRule("defeat", [&] { ShowDefeat(); });
+}
+
+void ActorPlayer::ShowDefeat() {
+  constexpr int fail = 1;
+  if (MapManager::sceneType == SceneType::Home) return MapManager::EnterHome(false);
+  if (!GameData::isMultPlayer) {
+    LocalData::userData->set_isdead(true);
+    LocalData::SaveUserData();
+  } else if (Room::roomMode != RoomMode::Story && Room::roomMode != RoomMode::BattleBoss) {
+    return Windows::Open(WindowKey::BattleResultView, {false});
+  }
+  Windows::Open(WindowKey::LevelResultView, {fail});
+}
+
+void ActorPlayer::Revive() {
+  ActorBase::Revive();
+  BattleUtil::ChangeGhostToActor(this);
+  actorData->isGiveup = false;
+  ShowBars(true);
+  if (IsLocal()) Windows::Close(WindowKey::LevelResultView);
+  AddBuff(this, spareBreath, "");
+}
+
+void ActorPlayer::ShowBars(bool bol) {
+  if (headBar) headBar->node->SetActive(bol);
+  if (headSkill) headSkill->node->SetActive(bol);
+}

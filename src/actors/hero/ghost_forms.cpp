@@ -1,0 +1,143 @@
+#include "actors/body/accessory_type.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/body/view_factory.h"
+#include "actors/hero/actor_player.h"
+#include "actors/run/drop_util.h"
+#include "core/contacts/collider2d.h"
+#include "core/math/lrandom.h"
+#include "core/services/resource_manager.h"
+#include "core/services/toast.h"
+#include "core/services/windows.h"
+#include "core/simulation/action_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/string_util.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+namespace {
+constexpr uint32_t elementUpgradeGroup = 103;
+constexpr LFloat teleportTime = 0.3_lf;
+
+// The skill bar stays with the player while his figure changes.
+void TakeFigure(ActorPlayer& player, const std::string& resName, bool showsSkills) {
+  GuardRule("figure", [&] {
+    const Prefab* figure = nullptr;
+    ResourceManager::Instance()->LoadAvatar(resName, [&](const Prefab* prefab) { figure = prefab; });
+    if (!figure || player.isRemove) return;
+    if (player.headSkill) {
+      player.headSkill->node->SetParent(nullptr, false);
+      player.headSkill->node->SetActive(showsSkills);
+    }
+    if (player.view) player.view->Destroy();
+    ViewFactory::ChangeView(&player, figure->Instantiate(nullptr));
+  });
+}
+
+void SwitchSkillButtons(const ActorPlayer& player, const Values& look) {
+  if (player.IsLocalPlayer()) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, look);
+}
+
+uint32_t UpgradeSteps(const ActorData& record) {
+  Ptr<const AccessoryVo> lucky;
+  if (!record.GetAccessoryByGroup(elementUpgradeGroup, lucky)) return 1;
+  return LRandom::Range(0, 10000) < ToInt(lucky->Parameter1) ? ToUInt(lucky->Parameter2) + 1 : 1;
+}
+
+// Unless he was removed meanwhile.
+void Arrive(Ptr<ActorBase> actor, LVector2 endPos, Ptr<MapRoom> room) {
+  if (actor->isRemove) return;
+  actor->diePos = endPos;
+  actor->SetPosition(endPos);
+  BattleUtil::EnterRoom(actor, room);
+}
+}  // namespace
+
+void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
+  if (player->isGhost) return;
+  player->isGhost = true;
+  List<std::string_view> avatars(Split(ParameterText("70"), '|'));
+  const ActorVo& avatar = ActorCFG::items[ToUInt(avatars[LRandom::Range(0, avatars.Count())])];
+  player->actorData->isImmune = true;
+  ChangeActorToAvatar(player, avatar);
+  if (!player->IsLocalPlayer()) return;
+  Windows::Close(WindowKey::LevelResultView);
+  std::string tip = StringUtil::replace(LanguageManager::GetText("210244"), {ParameterText("36")});
+  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
+}
+
+void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& actorVo) {
+  player->CancleSkill();
+  player->StopAllAction();
+  player->logicScale = 1;
+  player->m_collider2DBase->enable = true;
+  player->avatarSkillData = Make<SkillData>(SkillCFG::items[ToUInt(actorVo.Skills)]);
+  TakeFigure(*player, actorVo.ResName, false);
+  if (!player->IsLocalPlayer()) return;
+  player->actorData->actionItem = nullptr;
+  player->actorData->sceneEventType = SceneEventType::None;
+  EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+  List<std::string_view> button(Split(actorVo.ParameterValue, '|'));
+  SwitchSkillButtons(*player, Values{true, 1, std::string(button[0]), std::string(button[1])});
+}
+
+void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
+  if (!player->isGhost) return;
+  player->isGhost = false;
+  player->actorData->isImmune = false;
+  player->Revive();
+  ChangeAvatarToActor(player);
+}
+
+void BattleUtil::ChangeAvatarToActor(Ptr<ActorPlayer> player) {
+  player->avatarSkillData = nullptr;
+  player->actorData->isImmune = false;
+  TakeFigure(*player, player->actorData->dressVo->ResName, true);
+  SwitchSkillButtons(*player, Values{false});
+  BattleFeedback::Effect(player->logicPosition, "Ghost_Revive", 2);
+}
+
+void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
+  ActorData& record = *actor->actorData;
+  uint32_t highest = ParameterUInt("190");
+  if (record.ElementLevel >= highest) {
+    if (actor->IsLocalPlayer()) ShowToastOfKey("210533");
+    return;
+  }
+  if (MapManager::sceneType == SceneType::Home) return;
+  record.ElementLevel = std::min(record.ElementLevel + UpgradeSteps(record), highest);
+  const ZarnithLevelVo& level = ZarnithLevelCFG::items[record.ElementLevel];
+  record.AddMaxHpByPercent = level.HpAddRate;
+  record.AddAttackByPercent = level.DamageAddRate;
+  record.UpdatePlayerAttrs(false, false);
+  actor->UpdateHp();
+  if (actor->IsLocalPlayer()) {
+    EventSystem::DispatchEvent(EventType::ElementUpgrade, element);
+    ShowToastOfKey("210047");
+  }
+  if (record.mapRoom->roomType != RoomType::Chicken)
+    DropUtil::RandomDrop(ParameterUInt("191"), actor->logicPosition, false, actor->mapRoom);
+}
+
+void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
+                              bool isShow) {
+  BattleFeedback::Effect(startPos, "ItemFX_teleportIn", 2);
+  ActionManager::Instance().DelayDo(teleportTime, [=] {
+    if (!As<ActorPlayer>(actor)) actor->SetVisible(isShow);
+    Arrive(actor, endPos, room);
+    BattleFeedback::Effect(endPos, "ItemFX_teleportOut", 2);
+  });
+}
+
+void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
+                               bool isShow) {
+  actor->actorData->isImmune = true;
+  BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
+  ActionManager::Instance().DelayDo(teleportTime, [=] {
+    actor->SetVisible(isShow);
+    Arrive(actor, endPos, room);
+    actor->actorData->isImmune = false;
+    BattleFeedback::Effect(endPos, "fire_TeleportIn", 2);
+  });
+}

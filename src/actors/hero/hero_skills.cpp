@@ -1,0 +1,169 @@
+// How a hero casts: what he may cast, what it costs him, what it brings him.
+#include "actors/body/accessory_type.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/buffs/buff_data.h"
+#include "actors/hero/actor_player.h"
+#include "core/simulation/game_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "skills/skill_base.h"
+#include "skills/skill_util.h"
+
+namespace {
+namespace DressTrigger {
+constexpr uint32_t Attack = 2, Press = 3;
+}
+
+bool CanMake(const std::string& command, const List<uint32_t>& elements) {
+  std::vector<std::string_view> parts = Split(command, ',');
+  return std::all_of(parts.begin(), parts.end(), [&](auto part) { return elements.Contains(ToUInt(part)); });
+}
+
+bool ShowsDuration(uint32_t skillType) {
+  constexpr uint32_t timed[] = {1, 2, 3, 4, 5, 11, 12, 16};
+  return std::find(std::begin(timed), std::end(timed), skillType) != std::end(timed);
+}
+
+// Everything costs nothing until the tutorial is over. Friends all have that behind them, whatever their profiles say:
+// each phone knows only its own.
+bool IsLearning() {
+  const auto& flags = LocalData::userData->flags();
+  return !GameData::isMultPlayer && std::find(flags.begin(), flags.end(), GameOldProto::GuideOver) == flags.end();
+}
+}  // namespace
+
+// A command may name any skill: only those that his elements, recipes or ghost's body give him count.
+bool ActorPlayer::MayCast(uint32_t skillId) const {
+  if (isGhost) return avatarSkillData && avatarSkillData->Id == skillId;
+  const List<uint32_t>& carried = actorData->elements;
+  for (const SkillComboVo& row : SkillComboCFG::items)
+    if (row.SkillId == skillId && row.Switch && row.ComboType && row.Career == actorData->cfgId &&
+        CanMake(row.Command, carried))
+      return true;
+  for (uint32_t recipeId : actorData->allSkillRecipes) {
+    const SkillRecipeVo* recipe = SkillRecipeCFG::items.Find(recipeId);
+    if (recipe && recipe->SkillId == skillId && CanMake(recipe->Command, carried)) return true;
+  }
+  return false;
+}
+
+bool ActorPlayer::MayPress(uint32_t skillId, uint32_t element) const {
+  if (!actorData->elements.Contains(element)) return false;
+  for (const SkillComboVo& row : SkillComboCFG::items)
+    if (row.SkillId == skillId && row.ComboType == 0 && row.Career == actorData->cfgId &&
+        row.Command == std::to_string(element))
+      return true;
+  return false;
+}
+
+void ActorPlayer::StartAttack(uint32_t skillId, uint32_t element1, uint32_t element2, uint32_t element3) {
+  if (IsBlocked() || GameData::gameLogicRunTime < actorData->attackCdTime || !MayCast(skillId)) return;
+  Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
+  if (CheckMp(skill, true)) {
+    actorData->isHiding = false;
+    actorData->attackState = true;
+    actorData->attackCdTime = GameData::gameLogicRunTime + actorData->GetMaxCdTime();
+    SkillUtil::UseSkill(this, skill, false);
+    ShowCharge(*skill);
+    if (uint32_t element = actorData->dressVo->Element;
+        element && (element == element1 || element == element2 || element == element3))
+      TriggerDressSkill(DressTrigger::Attack, actorData->dressVo->TriggerSkillId);
+    GainEnergyByCast(*skill);
+  }
+  UpdateAnimation();
+}
+
+void ActorPlayer::TriggerDressSkill(uint32_t triggerType, uint32_t skillId) {
+  if (actorData->dressVo->TriggerSkillType == triggerType) SkillUtil::TriggerSkill(this, skillId);
+}
+
+void ActorPlayer::ShowCharge(const SkillData& skillData) {
+  if (!headBar) return;
+  if (skillData.ChargeTime > 0)
+    headBar->SetPower(true, (skillData.ChargeTime * actorData->accessoryCapacity).ToFloat());
+  else if (ShowsDuration(skillData.SkillType)) headBar->SetPower(true, skillData.Duration.ToFloat());
+}
+
+void ActorPlayer::GainEnergyByCast(const SkillData& skillData) {
+  if (skillData.ComboType != 2 && skillData.ComboType != 3) return;
+  for (int i = actorData->accessorys.Count() - 1; i >= 0; i--)
+    if (const AccessoryVo& worn = *actorData->accessorys[i]; worn.Type == AccessroyType::Use23SkillAddEnergy)
+      AddMp(ToUInt(worn.Parameter1), false);
+}
+
+void ActorPlayer::AttackDirect(LVector2 direct) {
+  if (IsBlocked() || !skillBase) return;
+  UpdateDirect(direct);
+  skillBase->UpdateDirect(direct);
+}
+
+void ActorPlayer::StopAttack() {
+  actorData->attackState = false;
+  CastOver();
+  UpdateAnimation();
+  if (headBar) headBar->SetPower(false);
+}
+
+void ActorPlayer::CastOver() {
+  if (Ptr<SkillBase> running = skillBase) {
+    running->CastOver();
+    skillBase = nullptr;
+  }
+  actorData->attackState = false;
+  actorData->attackMoveSpeed = 1;
+  if (!actorData->isDead) UpdateAnimation();
+}
+
+void ActorPlayer::PressSkill(uint32_t skillId, uint32_t element) {
+  if (!MayPress(skillId, element)) return;
+  Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
+  if (!CheckMp(skill, true)) return;
+  SkillUtil::UseSkill(this, skill, true);
+  if (element == actorData->dressVo->Element) TriggerDressSkill(DressTrigger::Press, skillId);
+}
+
+// Each accessory changes what the ones before it have left.
+uint32_t ActorPlayer::SkillCost(const SkillData& skillData) const {
+  uint32_t cost = skillData.SpCost, combo = skillData.ComboType;
+  for (Ptr<const AccessoryVo> worn : actorData->accessorys) switch (worn->Type) {
+      case AccessroyType::PressSkillNoEnergy:
+        if (combo == 4) cost = 0;
+        break;
+      case AccessroyType::UseSkillReduceCostEnenry:
+        if (combo == 3) cost = cost > 1 ? cost - 1 : 1;
+        break;
+      case AccessroyType::ReverseBladeSword:
+        cost = combo == 1 || combo == 4 ? cost + 1 : 0;
+        break;
+      case AccessroyType::LowHPReleseSkillWithNoEnergy:
+        if (actorData->currHp <= ToUInt(worn->Parameter1)) cost = 0;
+        break;
+    }
+  return cost;
+}
+
+bool ActorPlayer::CheckMp(Ptr<SkillData> skillData, bool costMp) {
+  if (IsLearning()) return true;
+  uint32_t cost = SkillCost(*skillData);
+  if (actorData->currMp / GameData::MpPerCell < cost) {
+    if (headBar) headBar->ShowNoEnergy(cost);
+    return false;
+  }
+  if (costMp) {
+    actorData->ReduceMp(cost * GameData::MpPerCell);
+    UpdateMp();
+  }
+  return true;
+}
+
+void ActorPlayer::AddMp(uint32_t value, bool showEffect) {
+  if (showEffect) BattleFeedback::Effect(*this, "ItemFX_EnergyGainSmall");
+  if (Ptr<BuffData> buff = GetBuffByType(BuffType::AddReEnergyNum))
+    value = uint32_t((LFloat(value) * buff->buffVo->ParamValue1 / 1000).ToLong());
+  actorData->AddMp(value);
+  UpdateMp();
+}
+
+void ActorPlayer::UpdateMp() {
+  if (headBar) headBar->UpdateEnergy(actorData->currMp, actorData->maxMp);
+}

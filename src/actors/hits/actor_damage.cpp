@@ -1,0 +1,131 @@
+// The ways in which damage reaches an actor.
+#include "actors/body/accessory_walk.h"
+#include "actors/hits/damage_math.h"
+#include "actors/hits/hit.h"
+#include "core/simulation/game_data.h"
+
+namespace {
+bool IsPlayerBody(const ActorBase& actor) { return actor.actorData->actorType == ActorType::Player; }
+
+// What the accessories of whoever casts a skill change about it.
+struct SkillBonus {
+  LFloat factor;
+  uint32_t element = 0;  // all damage becomes it; 0: none
+  uint32_t energy = 0;
+
+  SkillBonus(ActorBase& caster, const SkillData& skill, LFloat charge) : energy(skill.SpGet) {
+    if (IsPlayerBody(caster)) factor = charge * skill.ChargeDamage;
+    ForAccessorys(caster, [&](const AccessoryVo& worn) { Ask(worn, caster, skill); });
+  }
+
+  void Ask(const AccessoryVo& worn, ActorBase& caster, const SkillData& skill) {
+    constexpr uint32_t oneElement = 1, pressed = 4;
+    auto first = [&] { return ToUInt(worn.Parameter1); };
+    switch (worn.Type) {
+      case AccessroyType::AllAttrDamage:
+        if (skill.ComboType != 0) element = first();
+        break;
+      case AccessroyType::AddOneElementSkillDamage:
+        if (skill.ComboType == oneElement) factor += Thousandths(first());
+        break;
+      case AccessroyType::AddEnergyByOneElementSkill:
+        if (skill.ComboType == oneElement) caster.AddMp(first(), false);
+        break;
+      case AccessroyType::DoubleEdgedSword:
+        energy = 0;
+        break;
+      case AccessroyType::ReverseBladeSword:
+        if (skill.ComboType == oneElement || skill.ComboType == pressed) factor += Thousandths(first());
+        else factor -= Thousandths(first());
+        break;
+      case AccessroyType::DropReduceHpAndAddDMG:
+        factor += Thousandths(ToUInt(worn.Parameter2));
+        break;
+    }
+  }
+};
+
+// A player's talents, weapon and the run's gains, in thousandths: for skills of so many elements, and for one element.
+LFloat TalentRate(const ActorBase& caster, uint32_t comboType) {
+  constexpr uint32_t damageAttribute = 10;
+  if (!IsPlayerBody(caster)) return 0;
+  const ActorData& record = *caster.actorData;
+  LFloat rate = record.GetTalentValue(TalentTreeType::wholeDamageRate) + record.AddAttackByPercent +
+                record.GetWeaponValue(damageAttribute);
+  if (comboType >= 1 && comboType <= 3) rate += record.GetTalentValue(TalentTreeType::oneDamageRate + comboType - 1);
+  return rate / 1000;
+}
+LFloat ElementRate(const ActorBase& caster, uint32_t element) {
+  if (!IsPlayerBody(caster) || element == 0) return 0;
+  return caster.actorData->GetTalentValue(TalentTreeType::fireDamageRate + element - 1) / 1000;
+}
+
+void AddOnce(ActorBase::Damages& damages, uint32_t element, uint32_t damage, const std::string& text) {
+  if (damages.Contains(element)) throw RuleFault("an element stands twice in the damage \"" + text + "\"");
+  damages.Set(element, damage);
+}
+
+ActorBase::Damages DamagesOf(const ActorBase& caster, const SkillData& skill, const SkillBonus& bonus) {
+  ActorBase::Damages damages;
+  LFloat talents = 1 + TalentRate(caster, skill.ComboType);
+  for (std::string_view entry : Split(skill.BaseDamage, '|')) {
+    auto parts = Split(entry, '_');
+    if (parts.size() < 2) throw RuleFault("no element and amount in the damage \"" + skill.BaseDamage + "\"");
+    uint32_t element = ToUInt(parts[0]), damage = uint32_t(std::max(0, ToInt(parts[1])));
+    damage = Scaled(Scaled(damage, talents + ElementRate(caster, element)), 1 + bonus.factor);
+    if (bonus.element != 0) damages.GetOrAdd(bonus.element) += damage;
+    else AddOnce(damages, element, damage, skill.BaseDamage);
+  }
+  return damages;
+}
+
+bool Names(const std::string& skillIds, uint32_t skillId) {
+  for (std::string_view id : Split(skillIds, '|'))
+    if (!id.empty() && ToUInt(id) == skillId) return true;
+  return false;
+}
+}  // namespace
+
+void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
+  SkillBonus bonus(*caster, *skillData, addPower);
+  bool isFoe = caster->actorData->campType != actorData->campType;
+  if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))
+    bonus.factor += GameData::actorDatas.Count() * Thousandths(ParameterUInt("29"));
+  caster->AddMp(bonus.energy, false);
+
+  Damages damages = DamagesOf(*caster, *skillData, bonus);
+  for (Ptr<BuffData> buff : caster->actorData->buffValues) {
+    const BuffVo& row = *buff->buffVo;
+    bool strengthens = row.Type == BuffType::AddTheSkillDMG, infects = row.Type == BuffType::UseTheSkillAddBuffToTarget;
+    if ((!strengthens && !infects) || !Names(row.ParamValue3, skillData->Id)) continue;
+    if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
+    if (strengthens)
+      for (auto& [element, damage] : damages) damage = Scaled(damage, Thousandths(row.ParamValue1));
+  }
+  constexpr uint32_t mainSkill = 1;
+  ReduceHp(caster, damages, skillData->MianElement, direct, skillData->Buff, skillData->BuffFigure,
+           skillData->Type == mainSkill);
+}
+
+void ActorBase::ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, uint32_t mainElement, LVector2 direct,
+                         LFloat addPower, const std::string& buffs, const std::string& buffFigures) {
+  Damages damages;
+  for (std::string_view entry : Split(damageValue, '|')) {
+    auto parts = Split(entry, '_');
+    if (parts.size() < 2) continue;
+    AddOnce(damages, ToUInt(parts[0]), Scaled(uint32_t(std::max(0, ToInt(parts[1]))), 1 + addPower), damageValue);
+  }
+  ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, false);
+}
+
+// Pure damage: whoever caused it has no part in it.
+void ActorBase::ReduceHp(Ptr<ActorBase>, uint32_t damageValue, uint32_t mainElement, const std::string& buffs,
+                         const std::string& buffFigures) {
+  Damages damages{{0, damageValue}};
+  ReduceHp(nullptr, damages, mainElement, LVector2::zero, buffs, buffFigures, false);
+}
+
+void ActorBase::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                         const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
+  Hit(*this, caster, damages, mainElement, direct).Resolve(buffs, buffFigures, isMainSkill);
+}

@@ -1,0 +1,228 @@
+// Healing, the last step of damage, death, falls and revival.
+#include "actors/body/accessory_walk.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hits/damage_math.h"
+#include "actors/run/drop_util.h"
+#include "core/contacts/collider2d.h"
+#include "core/math/lmath.h"
+#include "core/services/animation_name.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+namespace {
+constexpr uint32_t lessHealing = 99, spareRope = 116;  // groups of accessories
+
+bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
+  return LVector2::Distance(a.logicPosition, b.logicPosition) < range;
+}
+}  // namespace
+
+void ActorBase::AddHp(uint32_t value) {
+  ActorData& record = *actorData;
+  if (value == 0 || record.isDead || record.currHp >= record.maxHp) return;
+  bool isSecret =
+      MapManager::sceneType == SceneType::MultBattle && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
+  if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall");
+  Ptr<const AccessoryVo> worn;
+  if (record.GetAccessoryByGroup(lessHealing, worn)) value = Scaled(value, 1 - Thousandths(ToUInt(worn->Parameter2)));
+  record.AddHp(value);
+  if (headBar) headBar->AddHp(int(value));
+  UpdateHp();
+}
+
+void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
+  ActorData& record = *actorData;
+  if (record.isDead || record.isImmune) return;
+  if (DrawChance() <= 2999) BattleFeedback::Sound(record.cfgVo->GetHitAudio);
+  if (caster)
+    if (Ptr<BuffData> thirst = caster->GetBuffByType(BuffType::AttackVampire))
+      caster->AddHp(Scaled(damageValue, Thousandths(thirst->buffVo->ParamValue1)));
+  ShowDamage(damageValue);
+
+  bool isBeginnersBlow =
+      !GameData::isMultPlayer && GameData::isProtectedNewUser && MapManager::currLevel == 1 && As<ActorPlayer>(caster);
+  if (isBeginnersBlow) damageValue = Scaled(damageValue, 2);
+  if (damageValue >= record.currHp) return KillActor(caster);
+  if (caster && damageValue != 0) AnswerHit(caster, damageValue);
+  record.ReduceHp(damageValue);
+  UpdateHp();
+  ShowDamageEffect();
+}
+
+void ActorBase::ShowDamage(uint32_t damage) {
+  if (!headBar) return;
+  headBar->node->SetActive(true);
+  headBar->ReduceHp(-int(damage), hurtingWordType);
+  ActorType type = actorData->actorType;
+  headBar->SetBarVisible(type != ActorType::Boss && type != ActorType::Boss2 && type != ActorType::MiniBoss);
+}
+
+// What his accessories do when he is struck and lives.
+void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
+  ForAccessorys(*this, [&](const AccessoryVo& worn) {
+    auto showEffect = [&] { BattleFeedback::Effect(logicPosition, worn.FxRes, 1); };
+    bool isByFriend = BattleUtil::IsFriend(this, caster);
+    switch (worn.Type) {
+      case AccessroyType::BeHitAddAllEnergy:
+        if (DrawChance() >= ToInt(worn.Parameter1)) break;
+        AddMp(actorData->maxMp, false);
+        showEffect();
+        break;
+      case AccessroyType::BeHitAddCold:
+        showEffect();
+        AddBuffAround(worn);
+        break;
+      case AccessroyType::BeHitByFriendAddBuffToSelf:
+        if (isByFriend) AddBuff(this, ToUInt(worn.Parameter1), plainBuffFigure);
+        break;
+      case AccessroyType::BeHitByFriendAddHP:
+        if (isByFriend && DrawChance() < ToInt(worn.Parameter1))
+          AddHp(Scaled(damage, Thousandths(ToUInt(worn.Parameter2))));
+        break;
+      case AccessroyType::ImmobilizeAroudEnemy:
+        if (DrawChance() >= ToInt(worn.Parameter3)) break;
+        showEffect();
+        AddBuffAround(worn);
+        break;
+      case AccessroyType::BeHitAddSomeEnergy:
+        if (DrawChance() >= ToInt(worn.Parameter1)) break;
+        AddMp(Scaled(actorData->maxMp, Thousandths(ToUInt(worn.Parameter2))), false);
+        showEffect();
+        break;
+    }
+  });
+}
+
+void ActorBase::AddBuffAround(const AccessoryVo& worn) {
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom))
+    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
+      actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
+}
+
+void ActorBase::ShowDamageEffect() {
+  if (showdamage || actorData->isHiding) return;
+  showdamage = true;
+  SetColor(1, 0, 0, 1);
+  DelayDo(0.3_lf, [this] {
+    showdamage = false;
+    HasBuffType(BuffType::Cold) ? SetColor(0.03f, 0.62f, 0.94f, 1) : SetColor(1, 1, 1, 1);
+  });
+}
+
+void ActorBase::KillActor(Ptr<ActorBase> caster) {
+  if (!actorData->isCallActor && caster && caster == ClientData::actorPlayer)
+    GuardRule("count of kills", [&] { ClientDataUtil::KillMonster(actorData->cfgVo->Id); });
+  if (caster && !BattleUtil::IsFriend(this, caster)) RewardKiller(caster);
+  actorData->currHp = 0;
+  UpdateHp();
+  deadTarget = caster;
+  DamageDie();
+}
+
+void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
+  ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+    switch (worn.Type) {
+      case AccessroyType::KillTargetAddBlood:
+        caster->AddHp(Scaled(caster->actorData->maxHp, Thousandths(ToUInt(worn.Parameter1))));
+        break;
+      case AccessroyType::KillTargetAddSpeed:
+        caster->AddBuff(caster, ToUInt(worn.Parameter1), 0u);
+        break;
+      case AccessroyType::KillTargetAddWater:
+        BattleFeedback::Effect(logicPosition, worn.FxRes);
+        for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom))
+          if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
+              IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
+            actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);
+        break;
+      case AccessroyType::KillMonsterDrop:
+        if (!actorData->isCallActor)
+          DropUtil::RandomDrop(ToUInt(worn.Parameter1), logicPosition, false, actorData->mapRoom);
+        break;
+    }
+  });
+}
+
+void ActorBase::DamageDie() {
+  Die();
+  BattleFeedback::Sound(actorData->cfgVo->DieAudio);
+}
+
+void ActorBase::Die() {
+  CancleSkill();
+  movement->Stop();
+  actorData->currHp = 0;
+  actorData->isDead = true;
+  m_collider2DBase->enable = false;
+  SetAnimationSpeed(1);
+  PlayAnimation(AnimationName::Death);
+  RemoveAllBuff(RemoveBuffType::Die);
+  RemoveAllBuff(RemoveBuffType::DieAndPass);
+}
+
+// He sinks and fades for a second. Most die of it; a spare rope brings him back for a price in health.
+void ActorBase::DropDie(LVector2 direct) {
+  BattleFeedback::Sound(actorData->cfgVo->FallAudio);
+  LVector2 dropPos = logicPosition + direct.Normalized() * 0.1_lf;
+  auto fall = [this, dropPos](LFloat share) {
+    logicScale = 1 - share;
+    logicPosition = LVector2::Lerp(logicPosition, dropPos, share);
+    SetColor(1, 1, 1, (1 - share).ToFloat());
+  };
+  Ptr<const AccessoryVo> rope;
+  if (!actorData->GetAccessoryByGroup(spareRope, rope)) {
+    Die();
+    return ContinueDo(1, fall, {});
+  }
+  actorData->moveState = false;
+  actorData->isDead = true;  // nobody strikes a falling one
+  actorData->moveDirect = LVector2::zero;
+  ContinueDo(1, fall, [this, rope] { RescueFromFall(*rope); });
+}
+
+void ActorBase::RescueFromFall(const AccessoryVo& rope) {
+  actorData->isDead = false;
+  ReduceHp(nullptr, Scaled(actorData->maxHp, Thousandths(ToUInt(rope.Parameter1))), 0u, "", "");
+  if (actorData->isDead) return;
+  StopAllAction();
+  BattleFeedback::Effect(logicPosition, rope.FxRes);
+  StandUpSafely();
+}
+
+void ActorBase::StandUpSafely() {
+  SetPosition(MapManager::GetPos(MapManager::GetGrid(diePos)));
+  logicScale = 1;
+  SetColor(1, 1, 1, 1);
+  m_collider2DBase->enable = true;
+  PlayAnimation(AnimationName::Idle);
+}
+
+void ActorBase::Revive() {
+  StopAllAction();
+  showdamage = false;
+  actorData->isDead = false;
+  actorData->currHp = actorData->maxHp;
+  UpdateHp();
+  actorData->reviveCount++;
+  actorData->reviveTime = GameData::gameLogicRunTime;
+  StandUpSafely();
+}
+
+void ActorBase::DelayDie(LFloat durationTime) {
+  constexpr uint32_t deadly = 10000;
+  DelayDo(durationTime, [this] {
+    if (!actorData->isDead) ReduceHp(nullptr, deadly, 0u, "", "");
+  });
+}
+
+void ActorBase::OnRemoved() {
+  RemoveAllBuff(RemoveBuffType::DieAndPass);
+  if (master) master->pets.Remove(this);
+  if (actorData->mapRoom) actorData->mapRoom->allUnits[actorData->campType].Remove(this);
+  if (headBar) headBar->node->Destroy();
+}

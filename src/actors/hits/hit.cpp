@@ -1,0 +1,262 @@
+#include "actors/hits/hit.h"
+
+#include "actors/body/accessory_walk.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hits/damage_math.h"
+#include "core/services/event_system.h"
+#include "core/simulation/game_data.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "skills/skill_util.h"
+
+namespace {
+constexpr uint32_t lightning = 4, dark = 6;
+
+// The first row of the table for this element and kind: 1 weakness, 2 immunity.
+const AttributeConflictVo* ConflictOf(uint32_t element, uint32_t kind) {
+  for (const AttributeConflictVo& row : AttributeConflictCFG::items)
+    if (row.Atribute1 == element && row.Type == kind) return &row;
+  return nullptr;
+}
+}  // namespace
+
+Hit::Hit(ActorBase& target, Ptr<ActorBase> caster, ActorBase::Damages& damages, uint32_t mainElement, LVector2 direct)
+    : target(target), caster(caster), damages(damages), mainElement(mainElement), direct(direct) {}
+
+void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
+  if (target.actorData->isDead || target.actorData->isImmune) return;
+  if (Ptr<BuffData> sleep = target.GetBuffByType(BuffType::Sleep)) target.DeleteBuff(sleep->buffVo->Id);
+  uint32_t total = Sum();
+  Say(HurtingWordType::Normal);
+  for (const auto& [element, damage] : damages) elements.Add(element);
+  elements.Sort(std::less<uint32_t>());
+
+  if (caster) ScaleByCaster();
+  MeetWeaknessAndImmunity();
+  if (caster && isMainSkill) TriggerDress();
+  MeetAccessorys();
+  if (caster) {
+    AddCastersAccessorys();
+    AddCastersBuffs();
+  }
+  MeetImpactBuffs(buffs);
+  MeetBuffsByElement();
+
+  amount = Sum();
+  if (total != 0 && amount == 0) Say(HurtingWordType::Immune);
+  if (amount != 0) MeetShields();
+  if (caster) {
+    ScaleByCastersState();
+    AddRage();
+    SpareFriends();
+    RewardCaster();
+  }
+  if (amount != 0 && target.IsLocalPlayer()) BattleFeedback::Effect(target, "HitCamera");
+  target.AddBuff(caster, buffs, buffFigures);
+  target.ReduceHpValue(caster, amount);
+}
+
+uint32_t Hit::Sum() const {
+  uint64_t sum = 0;
+  for (const auto& [element, damage] : damages) sum += damage;
+  return uint32_t(std::min<uint64_t>(sum, UINT32_MAX));
+}
+
+void Hit::Scale(uint32_t element, LFloat factor) {
+  if (uint32_t* damage = damages.Find(element)) *damage = Scaled(*damage, factor);
+}
+
+void Hit::ScaleAll(LFloat factor) {
+  for (uint32_t element : elements) Scale(element, factor);
+}
+
+void Hit::ScaleByCaster() {
+  if (Ptr<BuffData> change = caster->GetBuffByType(BuffType::ChangeToAttr)) {
+    uint32_t element = change->buffVo->ParamValue1, sum = Sum();
+    damages.Clear();
+    damages.Set(element, sum);
+    elements = {element};
+  }
+  ScaleAll(caster->actorData->damageAdd);
+}
+
+void Hit::MeetWeaknessAndImmunity() {
+  for (uint32_t element : elements) {
+    const AttributeConflictVo* row = nullptr;
+    if (target.actorData->weaknessAttrs.Contains(element) && (row = ConflictOf(element, 1))) {
+      Scale(element, Thousandths(row->DamageBonus));
+      if (caster)
+        ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+          if (worn.Type == AccessroyType::AddWeaknessAttrsDamage)
+            damages[element] += Scaled(damages[element], Thousandths(ToUInt(worn.Parameter1)));
+        });
+      if (element == mainElement) Say(HurtingWordType::Critical);
+    }
+    if (target.actorData->immuneAttrs.Contains(element) && (row = ConflictOf(element, 2))) {
+      Scale(element, Thousandths(row->DamageBonus));
+      if (target.hurtingWordType != HurtingWordType::Critical) Say(HurtingWordType::Absorb);
+    }
+  }
+}
+
+// Some dresses answer a hit of their element with a skill of their own.
+void Hit::TriggerDress() {
+  constexpr uint32_t byTarget = 1, byCaster = 4;
+  const ActorData& record = *caster->actorData;
+  if (record.dressId == 0 || !record.dressVo || record.dressVo->Element == 0) return;
+  if (damages.Get(record.dressVo->Element) == 0) return;
+  if (record.dressVo->TriggerSkillType == byCaster) SkillUtil::TriggerSkill(caster, record.dressVo->TriggerSkillId);
+  if (record.dressVo->TriggerSkillType == byTarget) SkillUtil::TriggerSkill(&target, record.dressVo->TriggerSkillId);
+}
+
+void Hit::MeetAccessorys() {
+  ForAccessorys(target, [&](const AccessoryVo& worn) {
+    switch (worn.Type) {
+      case AccessroyType::ImmuneDamageRate:
+        if (DrawChance() < ToInt(worn.Parameter1)) ScaleAll(0);
+        break;
+      case AccessroyType::ImmuneAttrDamage:
+        if (Has(ToUInt(worn.Parameter1)) && DrawChance() < ToInt(worn.Parameter2)) Scale(ToUInt(worn.Parameter1), 0);
+        break;
+      case AccessroyType::ReduceDamageByAccCount: {
+        uint32_t count = uint32_t(target.actorData->accessorys.Count());
+        ScaleAll(1 - Thousandths(std::min(count * ToUInt(worn.Parameter1), ToUInt(worn.Parameter2))));
+        break;
+      }
+    }
+  });
+}
+
+void Hit::AddCastersAccessorys() {
+  ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+    if (worn.Type != AccessroyType::AttackAttrDamage) return;
+    if (uint32_t* damage = damages.Find(ToUInt(worn.Parameter1)))
+      *damage = Raised(*damage, Scaled(*damage, Thousandths(ToUInt(worn.Parameter2))));
+  });
+}
+
+void Hit::AddCastersBuffs() {
+  for (Ptr<BuffData> buff : caster->actorData->buffValues) {
+    const BuffVo& row = *buff->buffVo;
+    switch (row.Type) {
+      case BuffType::DamageAdd:
+      case BuffType::EightClawsSpirit:
+        ScaleAll(Thousandths(row.ParamValue1));
+        break;
+      case BuffType::DamageAttrAdd:
+      case BuffType::DefendDamage_And_DamageAttrAddPer:
+        Scale(row.ParamValue2, Thousandths(row.ParamValue1));
+        break;
+      case BuffType::PlayFire:
+        BurnWithCrowd(row);
+        break;
+      case BuffType::AddDamageByRate:
+        if (!Has(row.ParamValue2) || DrawChance() >= ToInt(row.ParamValue3)) break;
+        Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
+        BattleFeedback::Effect(target.logicPosition, "dark_CritHit");
+        break;
+    }
+  }
+}
+
+// The more of them burn around the attacker, the harder he strikes.
+void Hit::BurnWithCrowd(const BuffVo& buffVo) {
+  if (!damages.Contains(buffVo.ParamValue2)) return;
+  LFloat radius = Cells(ToUInt(buffVo.ParamValue3));
+  int burning = 0;
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
+    burning +=
+        actor->HasBuffType(BuffType::Fire) && LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
+  Scale(buffVo.ParamValue2, 1 + Thousandths(buffVo.ParamValue1) * burning);
+}
+
+// Buffs that come with the hit and act at once.
+void Hit::MeetImpactBuffs(const std::string& buffs) {
+  if (buffs.empty() || buffs == "0") return;
+  for (std::string_view id : Split(buffs, '|')) {
+    if (id.empty() || id == "0") continue;
+    const BuffVo& row = BuffCFG::items[ToUInt(id)];
+    if (row.DmgType != 1) continue;
+    if (row.Type == BuffType::HitIce && target.HasBuffType(row.ParamValue2)) {
+      BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak");
+      ScaleAll(Thousandths(row.ParamValue1));
+    }
+    if (row.Type == BuffType::TriggerBuff && target.actorData->buffList.Contains(row.ParamValue2))
+      target.AddBuff(caster, ToUInt(row.ParamValue3), certainBuffFigure);
+    if (row.Type == BuffType::HitBack) KnockBack(row);
+  }
+}
+
+void Hit::KnockBack(const BuffVo& buffVo) {
+  constexpr uint32_t immovable = 3, escaper = 5013;
+  LFloat strength = 1;
+  if (caster)
+    for (Ptr<const AccessoryVo> worn : caster->actorData->accessorys)
+      if (worn->Type == AccessroyType::StrengthenHitBack) strength = Thousandths(ToUInt(worn->Parameter1));
+  const ActorVo& row = *target.actorData->cfgVo;
+  if (row.Mass == immovable) return;
+  LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Thousandths(buffVo.ParamValue1) * strength;
+  ActorBase* pushed = &target;
+  target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->UpdatePosition(step); }, {});
+  if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue, "100");
+}
+
+void Hit::MeetBuffsByElement() {
+  for (Ptr<BuffData> buff : target.actorData->buffValues) MeetBuff(*buff);
+}
+
+void Hit::MeetBuff(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  switch (row.Type) {
+    case BuffType::Wet:
+    case BuffType::Cold:
+      if (!row.ParamValue3.empty()) Scale(ToUInt(row.ParamValue3), 1 + Thousandths(ToUInt(row.ParamValue4)));
+      break;
+    case BuffType::AddAttarDamagePerToSelf:
+      Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
+      break;
+    case BuffType::DamageReEnergy:
+      if (Has(row.ParamValue2)) target.AddMp(row.ParamValue1, false);
+      break;
+    case BuffType::DefendAttrDamagePer:
+      if (!Has(row.ParamValue2)) break;
+      Scale(row.ParamValue2, Thousandths(row.ParamValue1));
+      for (Ptr<const AccessoryVo> worn : target.actorData->accessorys)
+        if (worn->Type == AccessroyType::BuffEffectAddMp && ToUInt(worn->Parameter1) == row.Id)
+          target.AddMp(Scaled(target.actorData->maxMp, Thousandths(ToUInt(worn->Parameter2))), false);
+      break;
+    case BuffType::DefendAttrDamage_And_ImmuneBuff:
+      MeetElementShield(buff);
+      break;
+    case BuffType::EightClawsSpirit:
+      StirEightClaws(buff);
+      break;
+    case BuffType::BeHitUseSkill:
+      if (buff.cdTime >= GameData::gameLogicRunTime) break;
+      buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
+      SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]), false);
+      break;
+  }
+}
+
+void Hit::MeetElementShield(BuffData& buff) {
+  uint32_t* damage = damages.Find(buff.buffVo->ParamValue2);
+  if (!damage) return;
+  uint32_t& shield = target.actorData->currShield;
+  uint32_t taken = std::min(shield, *damage);
+  *damage -= taken;
+  shield -= taken;
+  if (*damage != 0) target.DeleteBuff(buff.buffVo->Id);
+  target.UpdateShield();
+}
+
+void Hit::StirEightClaws(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  if (mainElement == lightning && DrawChance() < ParameterInt("179")) {
+    target.AddBuff(caster, row.ParamValue5, "");
+    EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
+    target.DeleteBuff(row.Id);
+  }
+  if (mainElement == dark) target.AddBuff(&target, row.ParamValue4, "");
+}

@@ -1,0 +1,144 @@
+// The second half of a hit: one amount against shields, and what the attacker's state adds to it.
+#include "actors/body/accessory_walk.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hits/damage_math.h"
+#include "actors/hits/hit.h"
+#include "core/simulation/game_data.h"
+#include "map/rooms/map_room.h"
+
+void Hit::MeetShields() {
+  for (Ptr<BuffData> buff : target.actorData->buffValues) MeetShield(*buff);
+}
+
+void Hit::MeetShield(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  switch (row.Type) {
+    case BuffType::DefendDamage:
+    case BuffType::DefendAttrDamage:
+    case BuffType::DefendDamage_And_DamageRelife:
+    case BuffType::CostHp_DefendDamage:
+    case BuffType::PurplePotatoShield:
+      return Absorb(buff);
+    case BuffType::DefendDamage_And_AntiInjury:
+      return Reflect(buff);
+    case BuffType::DefendDamagePer:
+    case BuffType::EightClawsSpirit: {
+      uint32_t cut = row.Type == BuffType::DefendDamagePer ? row.ParamValue1 : ToUInt(row.ParamValue3);
+      amount = Raised(amount, -int64_t(Scaled(amount, Thousandths(cut))));
+      return Say(HurtingWordType::Absorb);
+    }
+    case BuffType::AddDamageToSelf:
+      return AddShare(Thousandths(row.ParamValue1));
+    case BuffType::DefendDamage_And_Relife:
+      target.AddHp(row.ParamValue1);
+      BattleFeedback::Effect(target, row.Display2);
+      target.DeleteBuff(row.Id);
+      amount = 0;
+      return Say(HurtingWordType::Absorb);
+    case BuffType::LimitedDeffence:
+      amount = std::min(amount, 5u);
+      return;
+    case BuffType::BeHitAddAndRemoveBuff:
+      if (buff.cdTime >= GameData::gameLogicRunTime) return;
+      buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
+      target.AddBuff(nullptr, row.ParamValue3, "");
+      for (std::string_view id : Split(row.ParamValue4, '|'))
+        if (!id.empty()) target.DeleteBuff(ToUInt(id));
+      return;
+  }
+}
+
+void Hit::Absorb(BuffData& buff) {
+  uint32_t& shield = target.actorData->currShield;
+  uint32_t taken = std::min(shield, amount);
+  shield -= taken;
+  amount -= taken;
+  if (amount != 0) target.DeleteBuff(buff.buffVo->Id);
+  target.UpdateShield();
+  Say(HurtingWordType::Absorb);
+}
+
+void Hit::Reflect(BuffData& buff) {
+  const BuffVo& row = *buff.buffVo;
+  if (caster) caster->ReduceHp(&target, Scaled(amount, Thousandths(ToUInt(row.ParamValue3))), mainElement, "", "");
+  uint32_t& shield = target.actorData->currShield;
+  uint32_t wanted = Scaled(amount, Thousandths(row.ParamValue2)), taken = std::min(shield, wanted);
+  shield -= taken;
+  amount = Raised(amount, -int64_t(taken));
+  if (shield == 0) target.DeleteBuff(row.Id);
+  target.UpdateShield();
+  Say(HurtingWordType::Absorb);
+}
+
+void Hit::ScaleByCastersState() {
+  const ActorData& record = *caster->actorData;
+  ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+    auto first = [&] { return ToUInt(worn.Parameter1); };
+    auto second = [&] { return Thousandths(ToUInt(worn.Parameter2)); };
+    switch (worn.Type) {
+      case AccessroyType::LowHPAddAttack:
+        if (record.currHp <= first()) AddShare(second());
+        break;
+      case AccessroyType::ReviveAddDamageAndReEnergy:
+        if (GameData::gameLogicRunTime - record.reviveTime < Thousandths(first())) AddShare(second());
+        break;
+      case AccessroyType::AddDamageByCageEnemyCount: {
+        if (record.mapRoom->roomType != RoomType::Cage) break;
+        uint32_t foes = 0;
+        for (Ptr<ActorBase> foe : record.mapRoom->allUnits.Get(CampType::Monster)) foes += !foe->actorData->isDead;
+        AddShare(std::min(foes, ToUInt(worn.Parameter2)) * Thousandths(first()));
+        break;
+      }
+      case AccessroyType::HitFriendAddBuff:
+        if (BattleUtil::IsFriend(caster, &target)) target.AddBuff(caster, first(), plainBuffFigure);
+        break;
+      case AccessroyType::TargetHasBuffAddDamage:
+        if (target.HasBuffType(first())) AddShare(second());
+        break;
+      case AccessroyType::LessGoldMoreDMG:
+        if (record.goldCoin <= first()) AddShare(second());
+        break;
+      case AccessroyType::MoreGoldMoreDMG:
+        if (record.goldCoin >= first()) AddShare(second());
+        break;
+      case AccessroyType::DoDamageAddHp:
+        if (amount != 0 && DrawChance() < ToInt(worn.Parameter2))
+          caster->AddHp(Scaled(record.maxHp, Thousandths(first())));
+        break;
+    }
+  });
+}
+
+// A hero without energy strikes twice as hard.
+void Hit::AddRage() {
+  const ActorData& record = *caster->actorData;
+  if (ActorType(record.cfgVo->Type) != ActorType::Player) return;
+  AddShare(1 - (record.maxMp == 0 ? LFloat::zero : LFloat(record.currMp) / record.maxMp));
+}
+
+void Hit::SpareFriends() {
+  if (!BattleUtil::IsFriend(&target, caster)) return;
+  bool isHero = ActorType(target.actorData->cfgVo->Type) == ActorType::Player;
+  amount = Raised(amount, -int64_t(Scaled(amount, Thousandths(ParameterUInt(isHero ? "71" : "72")))));
+}
+
+void Hit::RewardCaster() {
+  ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+    switch (worn.Type) {
+      case AccessroyType::LowHPAddAttackAndAddBlood:
+        if (caster->actorData->currHp > ToUInt(worn.Parameter1)) break;
+        AddShare(Thousandths(ToUInt(worn.Parameter2)));
+        caster->AddHp(Scaled(amount, LFloat::half));
+        break;
+      case AccessroyType::AttackFriendAddHP:
+        if (BattleUtil::IsFriend(caster, &target)) caster->AddHp(Scaled(amount, Thousandths(ToUInt(worn.Parameter1))));
+        break;
+      case AccessroyType::FoucsAndDamageAddMp:
+        if (amount != 0) caster->AddMp(ToUInt(worn.Parameter2), false);
+        break;
+    }
+  });
+}

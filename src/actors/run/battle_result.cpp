@@ -1,0 +1,143 @@
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_util.h"
+#include "core/services/toast.h"
+#include "core/services/windows.h"
+#include "core/simulation/constants.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/player/profile_lists.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+
+using namespace GameOldProto;
+
+namespace {
+bool IsInPlay(const ActorData& record) { return !record.isLeave && !record.isDead && !record.isGiveup; }
+bool IsAnyInPlay() {
+  for (Ptr<ActorData> record : GameData::actorDatas)
+    if (IsInPlay(*record)) return true;
+  return false;
+}
+
+void GoOnTogether() {
+  for (Ptr<ActorData> record : GameData::actorDatas)
+    if (!record->isReadyToNext && !record->isLeave) return;
+  for (Ptr<ActorData> record : GameData::actorDatas) record->isReadyToNext = false;
+  MapManager::currLevelType = GameData::gotoNextLevelType;
+  GameData::gotoNextLevelType = LevelType::None;
+  MapManager::EnterRoguelikeNextLevel();
+}
+
+// The last survivor has won; the others got their places when they died.
+void EndSurvival() {
+  int alive = 0;
+  for (Ptr<ActorData> record : GameData::actorDatas) alive += !record->isLeave && !record->isDead;
+  if (alive > 1) return;
+  for (Ptr<ActorData> record : GameData::actorDatas) {
+    if (record->multChikenRank != 0) continue;
+    record->surviveTotalTime = GameData::gameLogicRunTime;
+    record->multChikenRank = 1;
+  }
+  GameLogic::isPause = true;
+  GameData::isGameOver = true;
+  if (Room::roomInfo) Room::roomInfo->set_room_status(RoomStatus::Over);
+  Room::LeaveRoom();
+  if (ClientData::actorData->multChikenRank == 1) Windows::Open(WindowKey::BattleResultView, {true});
+}
+
+void KeepLockedAccessorys(UserData& profile, const ActorData& hero) {
+  for (uint32_t itemId : hero.lockAccessorys)
+    if (!Contains(profile.lockitems(), itemId) && !Contains(profile.unlockitems(), itemId) &&
+        !ClientDataUtil::HasSearchTreasure(itemId))
+      profile.add_lockitems(itemId);
+}
+
+// A chest without a free slot is lost.
+void KeepPackages(UserData& profile, const ActorData& hero) {
+  for (uint32_t itemId : hero.packages)
+    for (PackageSlot& slot : *profile.mutable_packagelist())
+      if (slot.isopen() && slot.itemid() == 0) {
+        slot.set_itemid(itemId);
+        break;
+      }
+}
+
+void KeepWeapons(UserData& profile, const ActorData& hero) {
+  for (uint32_t weaponId : hero.rewardWeapons) {
+    if (profile.weapons_size() >= ParameterInt("246")) return ShowToastOfKey("800006");
+    *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(weaponId);
+  }
+}
+
+void KeepRecipes(UserData& profile, const ActorData& hero) {
+  for (uint32_t recipeId : hero.skillRecipes) {
+    if (Find(profile.skillrecipes(), &SkillRecipe::id, recipeId)) continue;
+    SkillRecipe* recipe = profile.add_skillrecipes();
+    recipe->set_id(recipeId);
+    recipe->set_isnew(true);
+  }
+}
+}  // namespace
+
+void BattleUtil::CheckGameResult() {
+  if (GameData::isGameOver || !GameData::isMultPlayer) return;
+  if (Room::roomMode == int(RoomMode::Story)) {
+    if (IsAnyInPlay()) return GoOnTogether();
+    EndTogether(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+  } else if (Room::roomMode == int(RoomMode::Chicken)) {
+    EndSurvival();
+  } else if (Room::roomMode == int(RoomMode::BattleBoss) && !IsAnyInPlay()) {
+    EndTogether(LevelResultEnum::Fail, 1, 1);
+  }
+}
+
+void BattleUtil::EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
+  Windows::CloseAll();
+  CountSurviveTime();
+  ShowResult(result, level, sublevel);
+}
+
+void BattleUtil::CountSurviveTime() {
+  for (Ptr<ActorData> record : GameData::actorDatas) {
+    record->surviveTotalTime += GameData::gameLogicRunTime - record->surviveStartTime;
+    record->surviveStartTime = GameData::gameLogicRunTime;
+  }
+}
+
+// The profile is saved before the run is given up: whenever the game is killed, nothing of it is lost.
+void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
+  if (GameData::isGameOver) return;
+  GameData::isGameOver = true;
+  const ActorData& hero = *ClientData::actorData;
+  UserData& profile = *LocalData::userData;
+  profile.set_elementenergy(profile.elementenergy() + hero.blueCoin);
+  KeepLockedAccessorys(profile, hero);
+  KeepPackages(profile, hero);
+  KeepWeapons(profile, hero);
+  KeepRecipes(profile, hero);
+  GameMode gameMode = LocalData::battleData->gamemode();
+  Windows::Push(WindowKey::LevelResultDetailView, {result, level, sublevel, gameMode});
+  LocalData::SaveUserData();
+  LocalData::NewBattleData(Pass);
+  LocalData::SaveBattleData();
+}
+
+void BattleUtil::AddGoldCoin(Ptr<ActorBase> actor, uint32_t num) {
+  actor->actorData->goldCoin += num;
+  if (actor->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::UpdateMoney);
+}
+
+void BattleUtil::AddBlueCoin(Ptr<ActorBase> actor, uint32_t num) {
+  actor->actorData->blueCoin += num;
+  if (actor->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::UpdateMoney);
+}
+
+uint32_t BattleUtil::GetMonsterKillCount(const ActorData& actorData) {
+  uint32_t sum = 0;
+  for (const MonsterKill& kill : actorData.monsterKills) sum += kill.killnum();
+  return sum;
+}

@@ -1,0 +1,184 @@
+#include "actors/run/game_util.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/run/drop_util.h"
+#include "core/services/toast.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/string_util.h"
+#include "skills/skill_util.h"
+
+namespace {
+constexpr uint32_t healthPotion = 11, energyPotion = 12;
+
+// Carried items, by the SubType of their row.
+struct ItemSubType {
+  enum : uint32_t { Money = 1, Producer, Gift, Trans, ReSpEnergyGird, UseSkill, UseBuff, ChangeRole, GoldDamage };
+};
+
+void TellLocal(const ActorBase& actor, const char* event) {
+  if (actor.IsLocalPlayer()) EventSystem::DispatchEvent(event);
+}
+
+void PutDown(ActorBase& actor, uint32_t itemId, uint32_t count) {
+  DropUtil::CreateDropItem(itemId, count, actor.logicPosition, actor.mapRoom);
+}
+
+// He can't take it: it lies there again.
+void Refuse(ActorBase& actor, uint32_t itemId, uint32_t count) {
+  PutDown(actor, itemId, count);
+  if (actor.IsLocalPlayer()) ShowToastOfKey("210694");
+  else ShowToast(StringUtil::replace(LanguageManager::GetText("210695"), {actor.actorData->nickName}));
+}
+
+void TellGain(const ActorBase& actor, const ItemVo& item) {
+  std::string text =
+      StringUtil::replace(LanguageManager::GetText("210696"), {"{0}", LanguageManager::GetText(item.Name)});
+  ShowToast(StringUtil::replace(text, {actor.actorData->nickName}));  // last: a name may hold anything
+}
+
+void TellFind(const ActorBase& actor, uint32_t textKey, const std::string& icon) {
+  if (actor.IsLocalPlayer())
+    EventSystem::DispatchEvent(EventType::GetItemTip, Values{LanguageManager::GetText(textKey), icon});
+}
+
+void UsePotion(ActorBase& actor, uint32_t itemId) {
+  if (itemId == energyPotion) actor.AddMp(300, true);
+  else actor.AddHp(300);
+  actor.actorData->itemCD.Set(itemId, GameData::gameLogicRunTime + 10);
+  TellLocal(actor, EventType::UpdateItemCD);
+}
+
+void CastAtOnce(ActorBase& actor, uint32_t skillId) {
+  SkillUtil::UseSkill(&actor, Make<SkillData>(SkillCFG::items[skillId]), true);
+}
+
+void CastForGold(ActorBase& actor, uint32_t skillId) {
+  uint32_t price = SkillCFG::items[skillId].SkillValue1;
+  if (actor.actorData->goldCoin < price) return;
+  actor.actorData->ReduceGoldCoin(price);
+  CastAtOnce(actor, skillId);
+}
+
+void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
+  uint32_t value = item.ParamValue.empty() ? 0 : ToUInt(item.ParamValue);
+  switch (item.SubType) {
+    case ItemSubType::Money:
+      BattleFeedback::Effect(actor, "ItemFX_GetCoin", 2);
+      [[fallthrough]];
+    case ItemSubType::Gift:
+      DropUtil::RandomDrop(value, actor.logicPosition, false, actor.mapRoom);
+      break;
+    case ItemSubType::ReSpEnergyGird:
+      actor.AddMp(value * 100, true);
+      break;
+    case ItemSubType::UseSkill:
+      CastAtOnce(actor, value);
+      break;
+    case ItemSubType::UseBuff:
+      actor.AddBuff(&actor, item.ParamValue, "");
+      break;
+    case ItemSubType::GoldDamage:
+      CastForGold(actor, value);
+      break;
+    default:
+      return;
+  }
+  BattleFeedback::SoundOfKey(item.SubType == ItemSubType::ReSpEnergyGird ? "2007" : "2006");
+}
+
+void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {
+  ActorData& record = *actor.actorData;
+  if (record.itemId == itemId) {
+    uint32_t most = ItemUseCFG::items[itemId].MaxNum;
+    if (record.itemNum == most) Refuse(actor, itemId, itemNum);
+    else record.itemNum = std::min(record.itemNum + itemNum, most);
+  } else {
+    if (record.itemId != 0) PutDown(actor, record.itemId, record.itemNum);
+    record.itemId = itemId;
+    record.itemNum = itemNum;
+    EventSystem::DispatchEvent(EventType::ChangeChargeItem);
+  }
+  EventSystem::DispatchEvent(EventType::UpdateCarryItem);
+}
+
+// One accessory of a group is worn; the other one lies on the ground then.
+void Wear(ActorBase& actor, const AccessoryVo& accessory) {
+  ActorData& record = *actor.actorData;
+  if (Ptr<const AccessoryVo> worn; record.GetAccessoryByGroup(accessory.Group, worn)) {
+    PutDown(actor, worn->Id, 1);
+    record.accessorys.Remove(worn);
+    record.unlockAccessorys.Remove(worn->Id);
+  }
+  record.AddAccessory(accessory.Id);
+  record.UpdatePlayerAttrs(false, false);
+}
+
+void GetAccessory(ActorBase& actor, const ItemVo& item) {
+  ActorData& record = *actor.actorData;
+  Ptr<const AccessoryVo> accessory = record.AccessoryRow(item.Id);
+  bool isUnlocked = record.allUnlockAccessorys.Contains(item.Id);
+  if (isUnlocked && record.unlockAccessorys.Contains(item.Id)) return Refuse(actor, item.Id, 1);
+  if (GameData::isMultPlayer) TellGain(actor, item);
+  if (isUnlocked) return Wear(actor, *accessory);
+  if (record.allLockAccessorys.Contains(item.Id)) return Refuse(actor, item.Id, 1);
+  record.lockAccessorys.Add(item.Id);
+  record.allLockAccessorys.Add(item.Id);
+  TellFind(actor, accessory->MapName, accessory->TreasureMapIcon);
+}
+
+void CountForOffer(uint32_t itemId) {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  const RewardOfferVo* task = RewardOfferCFG::items.Find(profile.rewardoffertaskid());
+  if (task && task->ItemId == itemId) profile.set_rewardoffertasknum(profile.rewardoffertasknum() + 1);
+}
+}  // namespace
+
+void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
+  ActorData& record = *actor->actorData;
+  bool isPotion = itemId == energyPotion || itemId == healthPotion;
+  if (!isPotion && itemId != record.itemId) return;
+  if (record.itemCD.GetOrAdd(itemId) >= GameData::gameLogicRunTime) return;
+  if (isPotion) return UsePotion(*actor, itemId);
+
+  const ItemUseVo& use = ItemUseCFG::items[itemId];
+  if (use.IsCost != 0 && record.itemNum == 0) return;
+  if (use.IsCost == 1) record.itemNum--;
+  record.itemCD.Set(itemId, GameData::gameLogicRunTime + use.ColdDown);
+  TellLocal(*actor, EventType::UpdateCarryItem);
+  TellLocal(*actor, EventType::UpdateUseItemCD);
+  const ItemVo& item = ItemCFG::items[itemId];
+  if (item.Type == ItemType::Item) ApplyCarriedItem(*actor, item);
+}
+
+void GameUtil::GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum) {
+  const ItemVo& item = ItemCFG::items[itemId];
+  switch (item.Type) {
+    case ItemType::Item:
+      return GetCarriedItem(*actor, itemId, itemNum);
+    case ItemType::Accessory:
+      return GetAccessory(*actor, item);
+    case ItemType::HuoDong:
+    case ItemType::RewardOfferItem:
+      if (actor->IsLocalPlayer()) ClientDataUtil::AddItmeNum(itemId, itemNum);
+      return;
+    case ItemType::Weapon:
+      return actor->actorData->rewardWeapons.Add(itemId);
+    case ItemType::RewardOfferTask:
+      if (actor->IsLocalPlayer()) CountForOffer(itemId);
+      return;
+  }
+}
+
+void GameUtil::GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId) {
+  ActorData& record = *actor->actorData;
+  if (record.allSkillRecipes.Contains(skillRecipeId)) return Refuse(*actor, skillRecipeId, 1);
+  record.skillRecipes.Add(skillRecipeId);
+  record.allSkillRecipes.Add(skillRecipeId);
+  const ItemVo& item = ItemCFG::items[skillRecipeId];
+  if (actor->IsLocalPlayer()) TellFind(*actor, item.Name, item.DropIcon);
+  else TellGain(*actor, item);
+}

@@ -1,0 +1,11 @@
+// Items in a battle: using the carried ones and taking them from the ground.
+#pragma once
+#include "core/simulation/memory.h"
+
+class ActorBase;
+
+struct GameUtil {
+  static void UseItem(Ptr<ActorBase> actor, uint32_t itemId);
+  static void GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum);
+  static void GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId);
+};

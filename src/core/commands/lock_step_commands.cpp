@@ -1,0 +1,146 @@
+// What each command of a player does to the battle.
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/run/drop_util.h"
+#include "actors/run/game_util.h"
+#include "core/commands/lock_step_util.h"
+#include "core/commands/process_action_util.h"
+#include "core/simulation/game_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/item_tables.h"
+#include "map/rooms/map_room.h"
+#include "net/room.h"
+#include "scene/shops/scene_func_black_market.h"
+
+namespace {
+using CommandValues = google::protobuf::RepeatedField<int32_t>;
+
+LVector2 Direction(const CommandValues& thousandths) {
+  return {LFloat(thousandths[0]) / 1000, LFloat(thousandths[1]) / 1000};
+}
+
+void ReviveHero(ActorPlayer& hero) {
+  hero.Revive();
+  if (hero.actorData->uid != Room::uid || GameData::isMultPlayer || !LocalData::userData) return;
+  LocalData::userData->set_isdead(false);
+  LocalData::SaveUserData();
+}
+
+void GiveUp(ActorPlayer& hero) {
+  if (!hero.actorData->isDead) return;
+  BattleUtil::ChangeActorToGhost(&hero);
+  hero.actorData->isGiveup = true;
+  BattleUtil::CheckGameResult();
+}
+
+void AgreeToMoveOn(ActorPlayer& hero) {
+  if (GameData::gotoNextLevelType == LevelType::None) return;
+  hero.actorData->isReadyToNext = true;
+  BattleUtil::CheckGameResult();
+}
+
+void OrderNewOffer(ActorPlayer& hero) {
+  hero.actorData->blackShopCount++;
+  List<uint32_t> onSale;
+  for (Ptr<SceneFuncBlackMarketItem> offer : SceneFuncBlackMarket::blackMarketItemList)
+    onSale.Add(offer->itemUseVo->Id);
+  List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
+  if (!drawn.IsEmpty()) DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
+}
+
+// His own phone only notes it: there the battle ends anyway.
+void LeaveBattle(ActorPlayer& hero) {
+  ActorData& record = *hero.actorData;
+  record.isLeave = true;
+  if (record.uid == Room::uid) return;
+  if (!record.isDead) record.multChikenRank = GameData::multChikenRank--;
+  hero.CancleSkill();
+  hero.Kill();
+  BattleUtil::CheckGameResult();
+}
+
+void KillMonsters(ActorPlayer& hero) {
+  for (Ptr<ActorBase> monster : hero.actorData->mapRoom->allUnits.Get(CampType::Monster))
+    monster->ReduceHpValue(&hero, 100'000);
+}
+
+constexpr LFloat besideHim = -0.5_lf;
+
+void Drop(ActorPlayer& hero, uint32_t itemId, uint32_t count, LFloat aside = besideHim) {
+  DropUtil::CreateDropItem(itemId, count, hero.logicPosition + LVector2(aside, 0), hero.actorData->mapRoom);
+}
+
+template <uint32_t itemType>
+void DropAllOfType(ActorPlayer& hero, const CommandValues&) {
+  for (const ItemVo& item : ItemCFG::items)
+    if (item.Type == itemType) Drop(hero, item.Id, 1, 0);
+}
+
+struct Command {
+  int32_t code;
+  int valueCount;
+  void (*apply)(ActorPlayer& hero, const CommandValues& values);
+};
+
+constexpr Command commands[] = {
+    {InputCode::MoveState, 1, [](auto& hero, auto& values) { hero.SetMoveState(values[0] == 1); }},
+    {InputCode::MoveDirect, 2, [](auto& hero, auto& values) { hero.SetMoveDirect(Direction(values)); }},
+    {InputCode::Attack, 4,
+     [](auto& hero, auto& values) {
+       hero.StartAttack(uint32_t(values[0]), uint32_t(values[1]), uint32_t(values[2]), uint32_t(values[3]));
+     }},
+    {InputCode::AttackDirect, 2, [](auto& hero, auto& values) { hero.AttackDirect(Direction(values)); }},
+    {InputCode::StopAttack, 0, [](auto& hero, auto&) { hero.StopAttack(); }},
+    {InputCode::ProcessEvent, 0, [](auto& hero, auto&) { ProcessActionUtil::ProcessEvent(&hero); }},
+    {InputCode::ReplaceElement, 1,
+     [](auto& hero, auto& values) { ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0])); }},
+    {InputCode::Revive, 1, [](auto& hero, auto&) { ReviveHero(hero); }},
+    {InputCode::ReviveGiveUp, 0, [](auto& hero, auto&) { GiveUp(hero); }},
+    {InputCode::ReadyToNext, 0, [](auto& hero, auto&) { AgreeToMoveOn(hero); }},
+    {InputCode::UseItem, 1, [](auto& hero, auto& values) { GameUtil::UseItem(&hero, uint32_t(values[0])); }},
+    {InputCode::PressSkill, 2,
+     [](auto& hero, auto& values) { hero.PressSkill(uint32_t(values[0]), uint32_t(values[1])); }},
+    {InputCode::FreshBlackMarket, 0, [](auto& hero, auto&) { OrderNewOffer(hero); }},
+    {InputCode::PlayerLeave, 0, [](auto& hero, auto&) { LeaveBattle(hero); }},
+};
+
+// Only for a developer who is alone, where nobody is cheated by them.
+constexpr Command developerCommands[] = {
+    {InputCode::GMKillMonster, 0, [](auto& hero, auto&) { KillMonsters(hero); }},
+    {InputCode::GMDropElement, 0, DropAllOfType<2>},
+    {InputCode::GMDropItem, 0, DropAllOfType<3>},
+    {InputCode::GMDropDecoration, 0, DropAllOfType<4>},
+    {InputCode::GMDropCoin, 0,
+     [](auto& hero, auto&) {
+       for (int i = 0; i < 10; i++) Drop(hero, 2, 30);
+     }},
+    {InputCode::GMDropSkillRecipe, 0, DropAllOfType<8>},
+    {InputCode::GMDropBox, 0,
+     [](auto& hero, auto&) {
+       for (uint32_t box : {401, 402, 403}) Drop(hero, box, 1);
+     }},
+};
+
+template <size_t count>
+bool Apply(const Command (&known)[count], ActorPlayer& hero, const InputInfo& inputInfo) {
+  for (const Command& command : known) {
+    if (command.code != inputInfo.type()) continue;
+    if (inputInfo.values_size() >= command.valueCount) command.apply(hero, inputInfo.values());
+    return true;
+  }
+  return false;
+}
+
+Ptr<ActorPlayer> HeroOf(uint64_t playerId) {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (player->uid == playerId) return As<ActorPlayer>(player->actorBase);
+  return nullptr;
+}
+}  // namespace
+
+void LockStepUtil::CheckLockStepInfo(const InputInfo& inputInfo) {
+  Ptr<ActorPlayer> hero = HeroOf(inputInfo.player_id());
+  if (!hero || Apply(commands, *hero, inputInfo)) return;
+  if (GameData::isDeveloper && !GameData::isMultPlayer) Apply(developerCommands, *hero, inputInfo);
+}

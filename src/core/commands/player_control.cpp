@@ -1,0 +1,135 @@
+#include "core/commands/player_control.h"
+
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hero/skill_manager.h"
+#include "core/commands/lock_step_util.h"
+#include "core/services/toast.h"
+#include "core/services/windows.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "engine/input.h"
+#include "engine/prefab.h"
+#include "engine/time.h"
+
+COMPONENT(PlayerControl);
+
+namespace {
+constexpr float moveFactor = 1000, aimFactor = 27, stickLength = 80;
+
+int32_t Whole(float value, float factor) { return int32_t(std::nearbyint(value * factor)); }
+
+bool IsBusy(const ActorData& hero) { return hero.isForbid || hero.isDead || hero.isFrozen || hero.isDizzy; }
+bool IsGhost() { return ClientData::actorPlayer && ClientData::actorPlayer->isGhost; }
+bool CanAttack() { return IsGhost() || (ClientData::actorData && !IsBusy(*ClientData::actorData)); }
+bool CanMove() { return IsGhost() || (CanAttack() && !ClientData::actorData->isStay); }
+
+void Refuse(const char* textKey) {
+  LVector2 at = ClientData::actorPlayer->logicPosition;
+  SkillManager::ShowEffect(at.x.ToFloat(), at.y.ToFloat(), "com_WrongSpell", 2);
+  ShowToastOfKey(textKey);
+}
+
+void StartCoolDown() { PlayerControl::attackCdTime = LFloat(Time::now) + ClientData::actorData->GetMaxCdTime(); }
+
+void CastCurrentSkill() {
+  const SkillData& skill = *ClientData::actorData->currSkillData;
+  StartCoolDown();
+  uint32_t elements[3] = {};
+  std::copy_n(ClientData::lastUseElement.Entries().begin(), std::min(ClientData::lastUseElement.Count(), 3), elements);
+  LockStepUtil::Attack(skill.Id, elements[0], elements[1], elements[2]);
+  EventSystem::DispatchEvent(EventType::UseMagicSuccess);
+  if (GameData::isGuide) EventSystem::DispatchEvent(EventType::UseSkill_Guide, skill.ComboType);
+}
+
+void PressAttack() {
+  constexpr const char *tooEarly = "210283", *noSkill = "210284", *noEnergy = "210207";
+  LFloat now(Time::now);
+  if (IsGhost()) {
+    if (now <= PlayerControl::attackCdTime) return Refuse(tooEarly);
+    StartCoolDown();
+    return LockStepUtil::Attack(ClientData::actorPlayer->avatarSkillData->Id, 0, 0, 0);
+  }
+  if (now < PlayerControl::attackCdTime) return Refuse(tooEarly);
+  Ptr<SkillData> skill = ClientData::actorData->currSkillData;
+  if (!skill) return Refuse(noSkill);
+  if (ClientData::actorPlayer->CheckMp(skill, false)) return CastCurrentSkill();
+  EventSystem::DispatchEvent(EventType::UseMagicFail);
+  Refuse(noEnergy);
+}
+}  // namespace
+
+// A release always counts, or a hero who was frozen meanwhile would run on.
+void PlayerControl::MoveState(bool value) {
+  mustMoveAgain = value && !CanMove();
+  if (mustMoveAgain) return;
+  MoveX = MoveY = 0;
+  LockStepUtil::MoveState(value);
+}
+
+void PlayerControl::MoveDirect(float x, float y) {
+  if (!CanMove()) {
+    mustMoveAgain = true;
+    return;
+  }
+  if (mustMoveAgain) MoveState(true);
+  int32_t qx = Whole(x, moveFactor), qy = Whole(y, moveFactor);
+  if (qx == MoveX && qy == MoveY) return;
+  MoveX = qx, MoveY = qy;
+  LockStepUtil::MoveDirect(qx, qy);
+}
+
+void PlayerControl::AttackDirect(float x, float y) {
+  if (!CanAttack()) return;
+  int32_t qx = Whole(x, aimFactor), qy = Whole(y, aimFactor);
+  if (qx == AttackX && qy == AttackY) return;
+  AttackX = qx, AttackY = qy;
+  LockStepUtil::AttackDirect(qx, qy);
+}
+
+void PlayerControl::Attack(bool value) {
+  if (!CanAttack()) {
+    if (!value) LockStepUtil::StopAttack();
+    return;
+  }
+  if (!ClientData::elements.IsEmpty()) ClientData::lastUseElement = ClientData::elements;
+  AttackX = AttackY = 0;
+  if (value) PressAttack();
+  else LockStepUtil::StopAttack();
+  ClientData::elements.Clear();
+}
+
+void PlayerControl::Update() {
+  ReadMoveKeys();
+  if (Input::KeyDown(Key::E)) EventSystem::DispatchEvent(EventType::ProcessEvent);
+  constexpr Key numbers[] = {Key::Number1, Key::Number2, Key::Number3};
+  for (Key key : numbers)
+    if (Input::KeyUp(key)) EventSystem::DispatchEvent(EventType::KeyUp, key);
+  for (Key key : numbers)
+    if (Input::KeyDown(key)) EventSystem::DispatchEvent(EventType::KeyDown, key);
+  if (Input::KeyDown(Key::Q)) EventSystem::DispatchEvent(EventType::OnUseItem);
+}
+
+// While a window is open no key counts as held.
+void PlayerControl::ReadMoveKeys() {
+  auto held = [](Key key) { return Input::KeyHeld(key) ? 1 : 0; };
+  bool isFree = !Windows::IsAnyOpen();
+  Vec2 way{float(held(Key::D) - held(Key::A)), float(held(Key::W) - held(Key::S))};
+  bool isAnyHeld = held(Key::W) || held(Key::S) || held(Key::A) || held(Key::D);
+  if (isFree && isAnyHeld) {
+    moveStatus = true;
+    KeyMoveState(true);
+    if (!controlActor) return;
+    float length = Length(way);
+    way = BattleUtil::GetDirect(length > 0 ? way * (stickLength / length) : way);
+    MoveDirect(way.x, way.y);
+  } else if (std::exchange(moveStatus, false)) {
+    KeyMoveState(false);
+  }
+}
+
+void PlayerControl::KeyMoveState(bool value) {
+  if (value == moveState_) return;
+  moveState_ = value;
+  if (controlActor) MoveState(value);
+}

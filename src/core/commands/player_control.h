@@ -1,0 +1,30 @@
+// The local player's hand: sticks, buttons and keys become commands. Directions are sent as whole numbers, so that
+// every phone gets the same, and only when they have changed.
+#pragma once
+#include "core/math/lfloat.h"
+#include "core/simulation/memory.h"
+#include "engine/singleton.h"
+
+class ActorPlayer;
+
+class PlayerControl : public Singleton<PlayerControl> {
+ public:
+  static inline Ptr<ActorPlayer> controlActor;  // set with the local hero; without him no key moves anybody
+  static inline LFloat attackCdTime;            // engine seconds; the attack button is refused until then
+  static inline int32_t AttackX = 0, AttackY = 0, MoveX = 0, MoveY = 0;  // the last ones sent
+
+  static void MoveState(bool value);           // the move stick is held
+  static void MoveDirect(float x, float y);    // 80 is full speed
+  static void AttackDirect(float x, float y);  // the aim
+  static void Attack(bool value);              // the attack button is held
+
+  void Update() override;  // the keys
+
+ private:
+  void ReadMoveKeys();
+  void KeyMoveState(bool value);
+
+  static inline bool mustMoveAgain = false;  // the hero stopped while the stick was held on
+  bool moveStatus = false;                   // move keys were held in the last picture
+  bool moveState_ = false;
+};

@@ -1,0 +1,25 @@
+// Using things in the world: each player's choice is the nearest usable thing in his reach, and his command uses it.
+#pragma once
+#include "actors/body/scene_event_type.h"
+#include "core/services/value.h"
+#include "core/simulation/base_object.h"
+
+class ActorBase;
+class ActorData;
+
+class ProcessActionUtil {
+ public:
+  using Callback = std::function<void()>;
+
+  // Every usable thing offers itself in each logic frame. The callbacks tell the local player alone.
+  static void CheckAction(Ptr<BaseObject> actionItem, SceneEventType sceneEventType, const Values& paramValues = {},
+                          const Callback& actionCallback = {}, const Callback& cancelActionCallBack = {});
+  static void CancelAction(Ptr<ActorData> actorData, Ptr<BaseObject> actionItem, const Callback& actionCallback = {});
+  // For all players: it is gone, used up or not to be used now.
+  static void CancelAction(Ptr<BaseObject> actionItem, const Callback& actionCallback = {});
+
+  // Command 131: the hero uses what his player has chosen.
+  static void ProcessEvent(Ptr<ActorBase> actorBase);
+  // Command 132: which of his three elements he gives for the new one.
+  static void ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replaceElement);
+};

@@ -1,0 +1,56 @@
+#include "core/contacts/ephysics2d.h"
+#include "core/simulation/base_object.h"
+#include "map/level/map_manager.h"
+
+namespace {
+LVector2 RayStep(LVector2 direct) { return direct.Normalized() * MapManager::textSize * 0.2_lf; }
+
+bool Contains(const Collider2DBase& collider, LVector2 pos) {
+  if (collider.colliderType == ColliderType::Circle) return LVector2::Distance(pos, collider.Pos) < collider.raduis;
+  LFloat halfWidth = collider.width / 2, halfHeight = collider.height / 2;
+  return collider.Pos.x - halfWidth <= pos.x && pos.x < collider.Pos.x + halfWidth &&
+         collider.Pos.y - halfHeight <= pos.y && pos.y < collider.Pos.y + halfHeight;
+}
+
+bool IsObstacleCell(LVector2 direct, EHit2D& hit) {
+  if (!MapManager::mapObstacles.Contains(MapManager::Key(MapManager::GetGrid(hit.hitPos)))) return false;
+  hit.normal = MapManager::GetNormal(direct, hit.hitPos);
+  return true;
+}
+}  // namespace
+
+EHit2D EPhysics2D::RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded) {
+  EHit2D hit{.hitPos = originPos};
+  if (direct.Magnitude() == 0) return hit;
+  LVector2 step = RayStep(direct);
+  do {
+    if (HasCollider(LayerType::Actor, direct, hit, excluded) ||
+        HasCollider(LayerType::Obstacle, direct, hit, excluded) || IsObstacleCell(direct, hit))
+      return hit;
+    hit.hitPos += step;
+  } while (LVector2::Distance(hit.hitPos, originPos) < length);
+  return hit;
+}
+
+bool EPhysics2D::RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat length, bool needMove, EHit2D& eHit2D) {
+  eHit2D = {.hitPos = originPos};
+  if (direct.Magnitude() == 0) return false;
+  LVector2 step = RayStep(direct);
+  while (!HasCollider(LayerType::Obstacle, direct, eHit2D, nullptr) && !IsObstacleCell(direct, eHit2D)) {
+    eHit2D.hitPos += step;
+    if (LVector2::Distance(eHit2D.hitPos, originPos) >= length) return false;
+  }
+  if (needMove) eHit2D.hitPos -= step;
+  return true;
+}
+
+bool EPhysics2D::HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded) {
+  for (Ptr<Collider2DBase> collider : Collider2DManager::Of(layerType)) {
+    if (!collider->enable || (excluded && collider->owner == excluded) || !Contains(*collider, eHit2D.hitPos)) continue;
+    eHit2D.hitObj = collider->owner;
+    if (collider->colliderType == ColliderType::Rect)
+      eHit2D.normal = MapManager::GetNormal(direct, collider->owner->logicPosition);
+    return true;
+  }
+  return false;
+}

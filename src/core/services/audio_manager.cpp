@@ -1,0 +1,95 @@
+#include "core/services/audio_manager.h"
+
+#include "core/services/resource_manager.h"
+#include "engine/preferences.h"
+
+namespace {
+constexpr float EffectPitchSpread = 0.05f;
+}
+
+void AudioPlayer::Play(const std::string& resName, bool loop) {
+  audioResName.clear();
+  if (resName.empty()) {
+    audioSource->Stop();
+    loading = false;
+    return;
+  }
+  LoadAsset(resName, loop);
+}
+
+void AudioPlayer::Play2(const std::string& resName, bool loop) {
+  audioResName = resName;
+  loopType = loop;
+}
+
+void AudioPlayer::Play3(std::shared_ptr<AudioClip> clip, bool loop) {
+  audioSource->clip = std::move(clip);
+  audioSource->loop = loop;
+  audioSource->Play();
+}
+
+void AudioPlayer::LoadAsset(const std::string& resName, bool loop) {
+  loading = true;
+  ResourceManager::Instance()->LoadSound(resName, [&](std::shared_ptr<AudioClip> clip) {
+    Play3(std::move(clip), loop);
+    loading = false;
+  });
+}
+
+void AudioPlayer::Stop() {
+  audioSource->Stop();
+  audioSource->loop = false;
+}
+
+void AudioPlayer::Resume() { audioSource->Play(); }
+void AudioPlayer::SetActive(bool active) { audioSource->SetEnabled(active); }
+
+void AudioPlayer::Update() {
+  if (loading || audioResName.empty() || audioSource->IsPlaying()) return;
+  LoadAsset(std::exchange(audioResName, ""), loopType);
+}
+
+void AudioSourceType::OnCreated() { audioSourceTypes.push_back(this); }
+void AudioSourceType::OnFirstFrame() { ObeySwitch(); }
+void AudioSourceType::OnDestroyed() { std::erase(audioSourceTypes, this); }
+
+void AudioSourceType::ObeySwitch() {
+  const char* off = audioType == AudioType::SoundEffect ? "isSoundEffect" : "isBackgroundMusic";
+  if (audioSource) audioSource->SetMute(Preferences::GetInt(off) != 0);
+}
+
+void AudioSourceType::ProcessSoundEffect() {
+  for (AudioSourceType* tag : audioSourceTypes)
+    if (tag->audioType == AudioType::SoundEffect) tag->ObeySwitch();
+}
+
+void AudioSourceType::ProcessBackGroundMusic() {
+  for (AudioSourceType* tag : audioSourceTypes)
+    if (tag->audioType == AudioType::BackgroundMusic) tag->ObeySwitch();
+}
+
+void AudioManager::OnCreated() { musicAudioPlayer = AddPlayer(AudioType::BackgroundMusic); }
+
+AudioPlayer* AudioManager::AddPlayer(AudioType type) {
+  auto* player = node->Add<AudioPlayer>();
+  player->audioSource = node->Add<AudioSource>();
+  if (type == AudioType::SoundEffect) player->audioSource->pitchSpread = EffectPitchSpread;
+  auto* tag = node->Add<AudioSourceType>();
+  tag->audioSource = player->audioSource;
+  tag->audioType = type;
+  tag->ObeySwitch();
+  return player;
+}
+
+void AudioManager::Play(const std::string& resName) {
+  if (!resName.empty()) GetAudioPlayer()->Play(resName, false);
+}
+
+AudioPlayer* AudioManager::GetAudioPlayer() {
+  for (AudioPlayer* player : audioPlayers)
+    if (!player->audioSource->IsPlaying()) {
+      player->SetActive(true);
+      return player;
+    }
+  return audioPlayers.emplace_back(AddPlayer(AudioType::SoundEffect));
+}

@@ -1,0 +1,105 @@
+#include "core/simulation/game_logic.h"
+#include "actors/body/actor_base.h"
+#include "core/commands/lock_step_util.h"
+#include "core/contacts/collider2d.h"
+#include "core/math/lrandom.h"
+#include "core/services/event_system.h"
+#include "core/simulation/action_manager.h"
+#include "core/simulation/base_object.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/state_hash.h"
+#include "engine/time.h"
+#include "map/grid/scene_manager.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "net/online/message_handler.h"
+
+void GameLogic::StartBattle(uint32_t seed) {
+  totalRunTime = nextFrameTime = 0;
+  interpolation = 0;
+  gameLogicFrame = gameLogicMaxFrame = 1;
+  ActionManager::Instance().Clear();
+  GameData::gameLogicRunTime = 0;
+  randSeed = seed;
+  LRandom::SetSeed(seed);
+  GameData::frameInfos.Clear();
+  BattleMemory::StartBattle();
+}
+
+void GameLogic::UpdateLogic() {
+  if (isPause || isStartPause) return;
+  totalRunTime += Time::delta;
+  while (totalRunTime > nextFrameTime) {
+    if (GameData::isMultPlayer && !GameData::frameInfos.Contains(gameLogicFrame)) break;
+    if (isPause || isStartPause) break;
+    FrameLockLogic();
+    gameLogicFrame++;
+    GameData::gameLogicRunTime += gameLogicFrameLen;
+    currFrameTime = totalRunTime;
+    nextFrameTime += frameLen;
+  }
+  // A battle that has just been decided shows its result at normal speed.
+  bool catchesUp = GameData::isMultPlayer && !isPause && gameLogicFrame + 1 < gameLogicMaxFrame;
+  Time::scale = !catchesUp ? 1 : gameLogicFrame + 10 < gameLogicMaxFrame ? 32 : 2;
+
+  // Counted from when the last frame was due, not from when it ran: pictures then show equal steps.
+  interpolation = float((totalRunTime - nextFrameTime + frameLen) / frameLen);
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("view of", typeid(*object), [&] { object->UpdateRenderPosition(interpolation); });
+}
+
+void GameLogic::FrameLockLogic() {
+  EventSystem::isInLogicFrame = true;
+  ApplyCommands();
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("last place of", typeid(*object), [&] { object->RecordLastPos(); });
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    GuardRule("update of", typeid(*object), [&] { object->UpdateLogic(); });
+  UpdateRooms();
+  GuardRule("terrain", SceneManager::UpdateLogic);
+  ActionManager::Instance().UpdateLogic();
+  GuardRule("contacts", Collider2DManager::UpdateLogic);
+  DropUsedFrames();
+  stateHash = StateHash();
+  BattleMemory::FreeOld();
+  EventSystem::isInLogicFrame = false;
+}
+
+void GameLogic::ApplyCommands() {
+  for (int i = 0;; i++) {
+    const FrameInfo* frame = GameData::frameInfos.Find(gameLogicFrame);
+    if (!frame || i >= frame->input_infos_size()) return;
+    InputInfo command = frame->input_infos(i);
+    GuardRule("command", [&] { LockStepUtil::CheckLockStepInfo(command); });
+  }
+}
+
+void GameLogic::UpdateRooms() {
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    auto& objects = room->baseObjects;
+    for (int i = objects.Count() - 1; i >= 0; i--)
+      GuardRule("last place of", typeid(*objects[i]), [&] { objects[i]->RecordLastPos(); });
+    for (int i = objects.Count() - 1; i >= 0; i--)
+      if (i < objects.Count()) GuardRule("update of", typeid(*objects[i]), [&] { objects[i]->UpdateLogic(); });
+    if (room->qTree) GuardRule("contacts in a room", [&] { room->qTree->UpdateLogic(); });
+  }
+}
+
+void GameLogic::DropUsedFrames() {
+  auto& frames = GameData::frameInfos;
+  for (int i = frames.Count() - 1; i >= 0; i--)
+    if (frames.Entry(i).key <= gameLogicFrame) frames.Remove(frames.Entry(i).key);
+}
+
+void GameLogic::NetSendReport() {
+  constexpr int firstReport = 300;
+  if (!GameData::isMultPlayer || gameLogicFrame < firstReport) return;
+  List<int32_t> values;
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    LVector2 position = player->actorBase->logicPosition;
+    for (int64_t value : {int64_t(player->currHp), int64_t(player->currMp), position.x._val, position.y._val})
+      values.Add(int32_t(value));
+  }
+  values.Add(LRandom::Range(0, 1000000));
+  MessageHandler::SendFrameCheckReport(gameLogicFrame, values);
+}

@@ -1,5 +1,0 @@
-#pragma once
-#include <cstdint>
-
-// Of every simulated object and the random generator, cheap enough for every frame.
-uint64_t StateHash();

@@ -1,0 +1,24 @@
+#include "data/baking/bake_steps.h"
+
+#include "data/baking/figure_checks.h"
+#include "data/baking/tables_bake.h"
+#include "engine/bake/pictures.h"
+#include "engine/bake/prefabs_bake.h"
+#include "engine/bake/rigs.h"
+#include "engine/bake/sounds.h"
+#include "map/rooms/rooms_bake.h"
+
+const std::vector<BakeStep>& BakeSteps() {
+  static const std::vector<BakeStep> steps = {
+      {.name = "settings", .read = [](Baker& baker) { baker.Write("settings.txt", baker.Read("settings.txt")); }},
+      {.name = "pictures", .read = BakePictures},
+      {.name = "rooms", .read = ReadRooms, .check = CheckRoomFiles},
+      {.name = "sounds", .read = BakeSounds},
+      {.name = "rigs", .read = BakeRigs},
+      {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
+      {.name = "texts", .read = BakeTexts, .check = CheckTexts},
+      {.name = "tables", .read = BakeTables, .check = CheckTables},
+      {.name = "figures", .check = CheckFigures},
+  };
+  return steps;
+}

@@ -1,0 +1,459 @@
+// Rules that rows keep among each other. A breach would stop a start, a run or a battle.
+#include "data/baking/cell_forms.h"
+#include "data/baking/sheets.h"
+#include "data/baking/tables_bake.h"
+#include "data/tables/cells.h"
+#include "data/tables/tables.h"
+
+namespace {
+// Calls rule(row, refuse) for every row; refuse(column, fault) points at the cell.
+template <class CFG, class Rule>
+void EachRow(Baker& baker, Rule&& rule) {
+  size_t number = 0;
+  for (auto& row : CFG::items) {
+    auto refuse = [&](const char* column, const std::string& fault) {
+      Refuse(baker, CFG::Instance().Name(), number, column, fault);
+    };
+    rule(row, refuse);
+    number++;
+  }
+}
+
+std::string Number(uint64_t number) { return std::to_string(number); }
+bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1' && text[0] <= '6'; }
+
+// --- actors and skills
+
+// How many skills the classes of some monsters address by position.
+const std::map<uint32_t, size_t> skillsNeeded = {
+    {9, 2},    {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2}, {1020, 3},
+    {1021, 3}, {2010, 15}, {2020, 2}, {3010, 2}, {3030, 2}, {3040, 2}, {9020, 4},
+};
+// Monsters that react to the one element they are weak to.
+const std::set<uint32_t> needOneWeakness = {11, 12, 14};
+// What monsters and bosses take ParameterValue for: buffs, ms, or points of a shield.
+const std::map<uint32_t, const char*> monsterParameterForms = {
+    {8, "buffs"},     {11, "buff"},     {12, "buff"},    {13, "buffs"},    {14, "buff"},     {17, "number"},
+    {23, "number"},   {25, "number"},   {26, "buff"},    {27, "buff"},     {1010, "number"}, {1011, "number"},
+    {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"},
+};
+
+void CheckActors(Baker& baker) {
+  EachRow<ActorCFG>(baker, [](const ActorVo& actor, auto refuse) {
+    for (auto [column, elements] : {std::pair{"WeaknessAttribute", &actor.WeaknessAttribute},
+                                    std::pair{"ImmuneAttribute", &actor.ImmuneAttribute}})
+      for (std::string_view element : Split(*elements, ','))
+        if (!element.empty() && !IsElement(element)) refuse(column, "elements are 1 to 6");
+    if (actor.MoveSpeed >= 4000) refuse("MoveSpeed", "from 4000 on it would run past every corner");
+    auto needed = skillsNeeded.find(actor.MonsterType);
+    size_t skills = actor.Skills.empty() ? 0 : Split(actor.Skills, ',').size();
+    if (needed != skillsNeeded.end() && skills < needed->second)
+      refuse("Skills", "monsters of this type use " + Number(needed->second) + " skills by position");
+    if (needOneWeakness.contains(actor.MonsterType) && !IsElement(actor.WeaknessAttribute))
+      refuse("WeaknessAttribute", "monsters of this type need exactly one");
+    if (auto form = monsterParameterForms.find(actor.MonsterType);
+        form != monsterParameterForms.end() && !Fits(actor.ParameterValue, form->second))
+      refuse("ParameterValue", "for monsters of this type it must be " + std::string(form->second));
+  });
+}
+
+// element_amount_amount, each element once.
+void CheckDamage(const std::string& damage, auto refuse) {
+  if (damage.empty()) return;
+  std::set<std::string_view> elements;
+  for (std::string_view entry : Split(damage, '|')) {
+    std::vector<std::string_view> parts = Split(entry, '_');
+    if (parts.size() != 3 || !(IsElement(parts[0]) || parts[0] == "0"))
+      refuse("BaseDamage", "\"" + std::string(entry) + "\" must be element_amount_amount");
+    else if (!elements.insert(parts[0]).second)
+      refuse("BaseDamage", "element " + std::string(parts[0]) + " is there twice");
+  }
+}
+
+void CheckSkills(Baker& baker) {
+  // Skills that need no release: an element button, a dress or an item casts them.
+  const std::set<uint32_t> castAtOnce = {9, 17, 18, 20, 22, 32, 43};
+  std::set<uint32_t> atOnce;
+  for (const SkillComboVo& combo : SkillComboCFG::items)
+    if (combo.ComboType == 0) atOnce.insert(combo.SkillId);
+  for (const DressVo& dress : DressCFG::items) atOnce.insert(dress.TriggerSkillId);
+  EachRow<SkillCFG>(baker, [&](const SkillVo& skill, auto refuse) {
+    CheckDamage(skill.BaseDamage, refuse);
+    size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
+    if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
+    if (atOnce.contains(skill.Id) && !castAtOnce.contains(skill.SkillType))
+      refuse("SkillType", "this skill is cast without a release, which its type waits for");
+  });
+}
+
+void CheckElements(Baker& baker) {
+  for (uint32_t element = 1; element <= 6; element++)
+    for (uint32_t type : {1, 2}) {
+      bool found = false;
+      for (const AttributeConflictVo& row : AttributeConflictCFG::items)
+        found |= row.Atribute1 == element && row.Type == type;
+      if (!found)
+        RefuseTable(baker, "AttributeConflict", "element " + Number(element) + " has no row of type " + Number(type));
+    }
+  std::map<uint32_t, uint32_t> groupOfType;
+  EachRow<BuffCFG>(baker, [&](const BuffVo& buff, auto refuse) {
+    if (buff.Group == 0) refuse("Group", "0 would push out every other buff of group 0");
+    groupOfType.emplace(buff.Type, buff.Group);
+  });
+  EachRow<BuffConflictCFG>(baker, [&](const BuffConflictVo& row, auto refuse) {
+    if (groupOfType[row.BuffType1] == groupOfType[row.BuffType2])
+      refuse("BuffType2", "buffs that react can't share a group");
+    if (row.Type == 1 && row.BuffId == 0) refuse("BuffId", "what do they become?");
+  });
+  for (uint32_t level = 1; level <= ParameterUInt("190"); level++)
+    if (!ZarnithLevelCFG::items.ContainsKey(level))
+      RefuseTable(baker, "ZarnithLevel", "level " + Number(level) + " is missing");
+}
+
+// --- heroes
+
+// "1" to "4,5,6": every choice of up to three elements.
+std::vector<std::string> ElementSets() {
+  std::vector<std::string> sets;
+  for (char a = '1'; a <= '6'; a++) {
+    sets.push_back({a});
+    for (char b = char(a + 1); b <= '6'; b++) {
+      sets.push_back({a, ',', b});
+      for (char c = char(b + 1); c <= '6'; c++) sets.push_back({a, ',', b, ',', c});
+    }
+  }
+  return sets;
+}
+
+void CheckHeroes(Baker& baker) {
+  EachRow<PlayerCFG>(baker, [](const PlayerVo& hero, auto refuse) {
+    if (!ActorCFG::items.ContainsKey(hero.Id)) refuse("Id", "a hero needs a row in Actor");
+    if (!EquipSlotCFG::items.ContainsKey(hero.Id)) refuse("Id", "a hero needs a row in EquipSlot");
+    if (!DressCFG::items.ContainsKey(hero.Id * 1000 + 1))
+      refuse("Id", "a hero needs the dress " + Number(hero.Id * 1000 + 1));
+    const NpcVo* npc = NpcCFG::items.Find(hero.Id + 1000);
+    if (!npc || npc->EventType != 1 || npc->EventValue != Number(hero.Id))
+      refuse("Id", "a hero needs the row " + Number(hero.Id + 1000) + " in Npc, with EventType 1 and the hero's id");
+    if (hero.UnlockType > 4) refuse("UnlockType", "heroes in packs can't be sold");
+    std::set<std::string> held, cast;
+    for (const SkillComboVo& combo : SkillComboCFG::items)
+      if (combo.Career == hero.Id && (combo.ComboType == 0 || combo.Switch))
+        (combo.ComboType == 0 ? held : cast).insert(combo.Command);
+    for (const std::string& set : ElementSets()) {
+      if (set.size() == 1 && !held.contains(set)) refuse("Id", "no skill in SkillCombo for holding element " + set);
+      if (!cast.contains(set)) refuse("Id", "no skill in SkillCombo for the elements " + set);
+    }
+  });
+  EachRow<EquipSlotCFG>(baker, [](const EquipSlotVo& slots, auto refuse) {
+    for (auto [column, cell] :
+         {std::pair{"Type", &slots.Type}, std::pair{"Param1", &slots.Param1}, std::pair{"Param2", &slots.Param2}})
+      if (Split(*cell, '|').size() != 5) refuse(column, "five entries, one per slot");
+  });
+}
+
+void CheckDresses(Baker& baker) {
+  EachRow<DressCFG>(baker, [](const DressVo& dress, auto refuse) {
+    if (dress.Element > 6) refuse("Element", "elements are 1 to 6, 0 is none");
+    if (dress.Element && (dress.TriggerSkillType < 1 || dress.TriggerSkillType > 4))
+      refuse("TriggerSkillType", "1 or 4 at a hit, 2 at an attack, 3 when its element is held");
+  });
+}
+
+void CheckTalents(Baker& baker) {
+  uint32_t position = 0;
+  EachRow<TalentNodeCFG>(baker, [&](const TalentNodeVo& node, auto refuse) {
+    if (node.Id != ++position) refuse("Id", "this is row " + Number(position) + ", so its id must be that");
+    for (uint32_t level = 1; level <= node.MaxLevel; level++)
+      if (!TalentTreeCFG::items.ContainsKey(TableKey(node.Id, level)))
+        refuse("MaxLevel", "TalentTree lacks level " + Number(level));
+  });
+  for (uint32_t point = 1; point <= TalentPointCFG::items.size(); point++)
+    if (!TalentPointCFG::items.ContainsKey(point))
+      RefuseTable(baker, "TalentPoint", "point " + Number(point) + " is missing");
+  uint32_t heroLevel = 0;
+  EachRow<PlayerLevelCFG>(baker, [&](const PlayerLevelVo& row, auto refuse) {
+    if (row.Level != ++heroLevel) refuse("Level", "this is row " + Number(heroLevel) + ", and rows count as levels");
+    if (row.Exp == 0) refuse("Exp", "a level that costs nothing would never end");
+  });
+}
+
+// --- things
+
+// Item types of which the player keeps a count.
+const std::set<uint32_t> stacked = {15, 16, 18, 23, 24};
+
+// Kinds that share their id with a row of another table.
+void CheckItemTypes(Baker& baker) {
+  auto check = [&]<class CFG>(std::type_identity<CFG>, uint32_t type) {
+    EachRow<CFG>(baker, [&](const auto& row, auto refuse) {
+      const ItemVo* item = ItemCFG::items.Find(row.Id);
+      if (!item || item->Type != type) refuse("Id", "Item needs a row of this id with type " + Number(type));
+    });
+  };
+  check(std::type_identity<SkillRecipeCFG>(), 8);
+  check(std::type_identity<DressCFG>(), 9);
+  check(std::type_identity<GiftCFG>(), 10);
+  check(std::type_identity<WeaponCFG>(), 21);
+  check(std::type_identity<AccessoryCFG>(), 4);
+  EachRow<ItemCFG>(baker, [&](const ItemVo& item, auto refuse) {
+    if ((item.Id == 8 || item.Id == 10) && !stacked.contains(item.Type))
+      refuse("Type", "only stacked kinds are counted");
+    if (item.Type == ItemType::Element) {
+      const ItemUseVo* price = ItemUseCFG::items.Find(item.Id);
+      if (item.SubType != item.Id - 20000) refuse("SubType", "an element item's id is 20000 + its element");
+      if (!price || !price->Price || price->RandPrice.empty())
+        refuse("Id", "altars need its Price and RandPrice in ItemUse");
+    }
+    if (item.Type == ItemType::Package || item.Type == ItemType::Package2) {
+      if (!Fits(item.ParamValue, "number")) refuse("ParamValue", "the points that opening it costs");
+      if (!Fits(item.ParamValue2, "chests")) refuse("ParamValue2", "what it holds: rows of ChestConfig");
+    }
+  });
+  EachRow<ChestConfigCFG>(baker, [](const ChestConfigVo& entry, auto refuse) {
+    std::vector<std::string_view> ends = Split(entry.Count, '_');
+    if (entry.Type == 1 && (ends.size() != 2 || ToUInt(ends[0]) >= ToUInt(ends[1]))) refuse("Count", "least_most + 1");
+  });
+}
+
+void CheckTrinkets(Baker& baker) {
+  EachRow<AccessoryCFG>(baker, [](const AccessoryVo& trinket, auto refuse) {
+    bool hasNext = AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, trinket.Level + 1));
+    if (hasNext != (trinket.IsUpgradable == 1))
+      refuse("IsUpgradable", "1 exactly where a row of the next level follows");
+    if (!AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, 0))) refuse("Level", "level 0 is missing");
+    std::string_view currency = Split(trinket.UpgradePrice, '_')[0];
+    if (trinket.IsUpgradable && currency != "1" && currency != "4")
+      refuse("UpgradePrice", "only items 1 and 4 can pay");
+  });
+}
+
+void CheckDrops(Baker& baker) {
+  EachRow<DropCFG>(baker, [](const DropVo& drop, auto refuse) {
+    size_t count = Split(drop.Reward, ',').size();
+    if (Split(drop.Num, ',').size() != count) refuse("Num", "a count for every reward");
+    if (Split(drop.Weights, ',').size() != count) refuse("Weights", "a weight for every reward");
+    if (drop.Type1 != 1 && drop.ResName.empty()) refuse("ResName", "a box needs a look");
+  });
+}
+
+// A market draws three different things; one is worn or carried already, one is on sale.
+void CheckMarketGoods(const DropVo& goods, auto refuse) {
+  size_t carried = 0;
+  for (std::string_view id : Split(goods.Reward, ',')) {
+    const ItemVo* item = ItemCFG::items.Find(ToUInt(id));
+    if (!item) continue;
+    if (item->Type != 3 && item->Type != 4)
+      refuse("GoodsDrop",
+             "item " + std::string(id) + " would be paid for and give nothing: markets sell types 3 and 4");
+    if (!ItemUseCFG::items.ContainsKey(item->Id))
+      refuse("GoodsDrop", "item " + std::string(id) + " has no price in ItemUse");
+    carried += item->Type == 3;
+  }
+  if (carried < 5) refuse("GoodsDrop", "drop " + Number(goods.Id) + " needs five things of type 3");
+}
+
+void CheckMarkets(Baker& baker) {
+  EachRow<BlackShopCFG>(baker, [](const BlackShopVo& market, auto refuse) {
+    std::vector<std::string_view> rates = Split(market.Rate, ','), goods = Split(market.GoodsDrop, ',');
+    if (rates.size() != goods.size()) refuse("Rate", "a threshold for every drop");
+    for (size_t i = 1; i < rates.size(); i++)
+      if (ToUInt(rates[i]) <= ToUInt(rates[i - 1])) refuse("Rate", "thresholds must rise");
+    if (ToUInt(rates.back()) < 10000) refuse("Rate", "the last threshold must reach 10000");
+    for (std::string_view id : goods)
+      if (const DropVo* drop = DropCFG::items.Find(ToUInt(id))) CheckMarketGoods(*drop, refuse);
+  });
+}
+
+void CheckShop(Baker& baker) {
+  const std::set<uint32_t> notGiven = {0, 2, 3, 5, 6, 12, 13, 17, 20, 22};
+  EachRow<ShopCFG>(baker, [&](const ShopVo& good, auto refuse) {
+    if (good.Type == 4) {
+      const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));
+      if (!item || !stacked.contains(item->Type)) refuse("Parameter", "an exchange gives only stacked kinds");
+      if (!ItemCFG::items.ContainsKey(good.CostType)) refuse("CostType", "an exchange is paid with an item");
+      return;
+    }
+    if (good.CostType != 2 && good.CostType != 3) refuse("CostType", "2 dewdrops or 3 an advert");
+    if (good.Type == 1 && good.CostType == 2) {
+      const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));
+      if (!item || notGiven.contains(item->Type)) refuse("Parameter", "buying this would give nothing");
+    }
+    if (good.ShopTag == 1 && good.Num == 1 && !GiftCFG::items.ContainsKey(ToUInt(good.Parameter)))
+      refuse("Parameter", "a single thing on this shelf is a gift");
+  });
+}
+
+void CheckWeapons(Baker& baker) {
+  size_t ofThree = 0;
+  EachRow<WeaponCFG>(baker, [&](const WeaponVo& weapon, auto refuse) {
+    ofThree += weapon.ElementCount == 3;
+    if (Split(weapon.Elements, ',').size() != weapon.ElementCount) refuse("ElementCount", "it has other elements");
+  });
+  if (ofThree < 3) RefuseTable(baker, "Weapon", "three weapons must hold three elements");
+  const std::set<uint32_t> attributes = {1, 2, 3, 4, 5, 7, 8, 10, 12};
+  EachRow<WeaponAttrCFG>(baker, [&](const WeaponAttrVo& row, auto refuse) {
+    if (!attributes.contains(row.AttrType)) refuse("AttrType", "nothing comes of this one, or far too much speed");
+  });
+  const WeaponVo* first = WeaponCFG::items.Find(90004);
+  if (!first || first->Elements != "1,2")
+    RefuseTable(baker, "Weapon", "new players start with weapon 90004, elements 1,2");
+}
+
+// --- worlds
+
+void CheckWorldOrder(Baker& baker) {
+  size_t worlds = WorldCFG::items.size(), levels = LevelCFG::items.size();
+  for (uint32_t world = 1; world < worlds; world++)
+    if (!WorldCFG::items.ContainsKey(world)) RefuseTable(baker, "World", "world " + Number(world) + " is missing");
+  if (!WorldCFG::items.ContainsKey(99)) RefuseTable(baker, "World", "world 99 ends every run");
+  if (worlds < levels) RefuseTable(baker, "World", "a run needs at least as many worlds as levels");
+  for (uint32_t level = 1; level <= levels; level++)
+    if (!LevelCFG::items.ContainsKey(level)) RefuseTable(baker, "Level", "level " + Number(level) + " is missing");
+  if (const LevelVo* last = LevelCFG::items.Find(uint32_t(levels)); last && last->LevelNum != 1)
+    RefuseTable(baker, "Level", "the last level is only its boss");
+}
+
+uint32_t MostSubLevels() {
+  uint32_t most = 4;
+  for (const LevelVo& level : LevelCFG::items) most = std::max(most, level.LevelNum);
+  return most;
+}
+
+void CheckWorldLevels(Baker& baker) {
+  uint32_t most = MostSubLevels();
+  EachRow<WorldCFG>(baker, [&](const WorldVo& world, auto refuse) {
+    std::vector<uint32_t> needed = {99};
+    for (uint32_t level = 1; level < most && world.Id != 99; level++) needed.push_back(level);
+    for (uint32_t level : needed)
+      if (!WorldLevelCFG::items.ContainsKey(TableKey(world.Id, level)))
+        refuse("Id", "WorldLevel lacks " + std::string(TableKey(world.Id, level)));
+  });
+}
+
+struct RoomPlan {
+  const char *numColumn, *planColumn;
+  std::string WorldLevelVo::*num, WorldLevelVo::*plan;
+};
+const RoomPlan roomPlans[] = {{"BattleNum", "BattleLevel", &WorldLevelVo::BattleNum, &WorldLevelVo::BattleLevel},
+                              {"EliteNum", "EliteLevel", &WorldLevelVo::EliteNum, &WorldLevelVo::EliteLevel},
+                              {"PuzzleNum", "PuzzleLevel", &WorldLevelVo::PuzzleNum, &WorldLevelVo::PuzzleLevel},
+                              {"BonusNum", "BonusLevel", &WorldLevelVo::BonusNum, &WorldLevelVo::BonusLevel}};
+
+bool HasRoom(uint32_t world, uint32_t type) {
+  for (const WorldMapResVo& room : WorldMapResCFG::items)
+    if (room.World == world && room.Type == type && (room.Level == 1 || type == 1 || type == 99)) return true;
+  return false;
+}
+
+// "type_count,…|type_most_weight,…": rooms always there, then rooms drawn by weight.
+void CheckRoomPlan(const WorldLevelVo& level, const RoomPlan& plan, auto refuse) {
+  std::vector<std::string_view> halves = Split(level.*plan.plan, '|');
+  if (halves.size() != 2 || halves[0].empty() || halves[1].empty())
+    return refuse(plan.planColumn, "rooms always there | rooms that may come");
+  for (size_t half : {0, 1})
+    for (std::string_view room : Split(halves[half], ',')) {
+      std::vector<std::string_view> parts = Split(room, '_');
+      if (parts.size() != 2 + half || (half && ToUInt(parts[2]) == 0))
+        refuse(plan.planColumn, "\"" + std::string(room) + "\" must be " + (half ? "type_most_weight" : "type_count"));
+      else if (!HasRoom(level.WorldId, ToUInt(parts[0])))
+        refuse(plan.planColumn, "WorldMapRes has no room of type " + std::string(parts[0]) + " in this world");
+    }
+  std::vector<std::string_view> count = Split(level.*plan.num, ',');
+  if (count.size() != 2 || ToUInt(count[0]) > ToUInt(count[1])) refuse(plan.numColumn, "least,most");
+}
+
+void CheckRooms(Baker& baker) {
+  EachRow<WorldLevelCFG>(baker, [](const WorldLevelVo& level, auto refuse) {
+    if (level.Level == 99) return;
+    for (const RoomPlan& plan : roomPlans) CheckRoomPlan(level, plan, refuse);
+  });
+  EachRow<WorldCFG>(baker, [](const WorldVo& world, auto refuse) {
+    std::vector<uint32_t> needed = {99};
+    if (world.Id != 99) needed = {1, 99, 98, 6};
+    for (uint32_t type : needed)
+      if (!HasRoom(world.Id, type)) refuse("Id", "WorldMapRes has no room of type " + Number(type) + " for it");
+  });
+  size_t arenas = 0;
+  for (const SceneVo& scene : SceneCFG::items) arenas += scene.Type == 1;
+  if (arenas == 0) RefuseTable(baker, "Scene", "there must be an arena (type 1)");
+  for (uint32_t group : {90003, 90004}) {
+    const MonsterGroupVo* wave = MonsterGroupCFG::items.Find(group);
+    if (!wave || wave->Monsters.empty() || Split(wave->Monsters, ',').size() != 1)
+      RefuseTable(baker, "MonsterGroup", "group " + Number(group) + " of the tutorial needs exactly one monster");
+  }
+}
+
+// --- rewards and tuning values
+
+void CheckRewards(Baker& baker) {
+  std::set<uint32_t> groups;
+  for (const LevelRewardVo& reward : LevelRewardCFG::items)
+    if (reward.Type != 5 && reward.Type != 6 && reward.Weight) groups.insert(reward.Group);
+  if (groups.size() < 3) RefuseTable(baker, "LevelReward", "three groups must always have something to offer");
+  EachRow<RankRewardCFG>(baker, [](const RankRewardVo& band, auto refuse) {
+    if (band.RankMax > band.RankMin) refuse("RankMax", "this is the best place, so the smaller number");
+  });
+  EachRow<RewardOfferCFG>(baker, [](const RewardOfferVo& order, auto refuse) {
+    bool found = order.Type == 1 ? WorldCFG::items.ContainsKey(order.TaskValueId)
+                                 : ActorCFG::items.ContainsKey(order.TaskValueId);
+    if (!found) refuse("TaskValueId", "there is no such world or actor");
+    if ((order.Id < 200) != (order.Type == 1)) refuse("Type", "orders below 200 are for worlds, the others for bosses");
+  });
+}
+
+struct ParameterRange {
+  const char* key;
+  uint32_t least, most;
+  const char* otherwise;
+};
+const ParameterRange parameterRanges[] = {
+    {"31", 1, UINT32_MAX, "the health bar would get endless ticks"},
+    {"71", 1, 1000, "it is also the permille taken off friendly hits"},
+    {"72", 0, 1000, "it is a permille"},
+    {"190", 1, 1000, "elements must be able to rise"},
+    {"237", 1, UINT32_MAX, "points would come without end"},
+};
+
+void CheckParameters(Baker& baker) {
+  EachRow<ParameterCFG>(baker, [](const ParameterVo& parameter, auto refuse) {
+    for (const ParameterRange& range : parameterRanges) {
+      if (parameter.Id != range.key) continue;
+      uint32_t value = ToUInt(parameter.Value);
+      if (value < range.least || value > range.most)
+        refuse("Value", "must be " + Number(range.least) + " to " + Number(range.most) + ": " + range.otherwise);
+    }
+    if ((parameter.Id == "192" || parameter.Id == "193") && Split(parameter.Value, '|')[0] != "1")
+      refuse("Value", "the first threshold must be 1, or small finds are invisible");
+    if (parameter.Id == "250" && Split(parameter.Value, ',').size() != 8) refuse("Value", "the wheel has eight fields");
+    if (parameter.Id == "2" && Split(parameter.Value, ',').size() < std::max(ParameterUInt("12"), ParameterUInt("256")))
+      refuse("Value", "a price for every revival");
+    if (parameter.Id == "82" && Split(parameter.Value, '|').size() < ParameterUInt("83"))
+      refuse("Value", "a price for every time");
+  });
+}
+}  // namespace
+
+void CheckRules(Baker& baker) {
+  const std::pair<const char*, void (*)(Baker&)> rules[] = {{"actors", CheckActors},
+                                                            {"skills", CheckSkills},
+                                                            {"elements", CheckElements},
+                                                            {"heroes", CheckHeroes},
+                                                            {"dresses", CheckDresses},
+                                                            {"talents", CheckTalents},
+                                                            {"items", CheckItemTypes},
+                                                            {"trinkets", CheckTrinkets},
+                                                            {"drops", CheckDrops},
+                                                            {"markets", CheckMarkets},
+                                                            {"shop", CheckShop},
+                                                            {"weapons", CheckWeapons},
+                                                            {"world order", CheckWorldOrder},
+                                                            {"sub-levels", CheckWorldLevels},
+                                                            {"rooms", CheckRooms},
+                                                            {"rewards", CheckRewards},
+                                                            {"parameters", CheckParameters}};
+  for (auto [name, rule] : rules) try {
+      rule(baker);
+    } catch (const std::exception& error) {
+      baker.Report("Config", 1, 1, std::string("the check of ") + name + " stopped: " + error.what());
+    }
+}

@@ -1,0 +1,30 @@
+#include "actors/body/view_factory.h"
+#include "actors/hero/actor_player.h"
+#include "core/services/camera_manager.h"
+#include "core/services/resource_manager.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "engine/zone.h"
+#include "map/level/map_manager.h"
+
+void ClientDataUtil::ChangeDress(const DressVo& dressVo, const GameOldProto::Actor& actor) {
+  ActorData& record = *ClientData::actorData;
+  record.SetData(dressVo.ActorId, actor.level(), actor.exp());
+  record.dressVo = &dressVo;
+  record.dressId = dressVo.Id;
+
+  ActorPlayer& hero = *ClientData::actorPlayer;
+  ResourceManager::Instance()->LoadAvatar(dressVo.ResName, [&](const Prefab* prefab) {
+    if (!prefab) return;
+    Node* figure = prefab->Instantiate(nullptr);
+    figure->position = hero.logicPosition.ToVector3();
+    if (hero.view) hero.view->Destroy();
+    CameraManager::Instance()->SetTarget(figure, true);
+    ViewFactory::ChangeView(&hero, figure);
+    hero.Revive();
+    if (MapManager::sceneType != SceneType::Home) return;
+    Zone* zone = figure->Add<Zone>();
+    zone->radius = 0.1f;
+    zone->center = {0, 0.06f};
+  });
+}

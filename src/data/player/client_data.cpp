@@ -1,0 +1,147 @@
+#include "data/player/client_data.h"
+
+#include "actors/body/battle_codes.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hero/skill_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/local_data.h"
+#include "data/player/nick_name.h"
+#include "data/player/profile_lists.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+
+using GameOldProto::BattleData;
+using GameOldProto::PlayerInfo;
+using GameOldProto::UserData;
+
+namespace {
+// What he wears, or his first dress when this version of the game doesn't know it.
+Ptr<const DressVo> DressOf(const GameOldProto::Actor& actor) {
+  const DressVo* dress = DressCFG::items.Find(actor.dressid());
+  return dress ? dress : &DressCFG::items[LocalData::FirstDress(actor.actorid())];
+}
+
+Ptr<ActorData> BuildHero(const PlayerInfo& info, Ptr<GameOldProto::Actor> actor, Ptr<GameOldProto::Weapon> weapon) {
+  Ptr<ActorData> hero = Make<ActorData>();
+  hero->uid = info.player_id();
+  hero->nickName = CleanNickName(info.nick_name());
+  hero->SetData(info.actor_id(), actor->level(), actor->exp());
+  hero->dressVo = DressOf(*actor);
+  hero->dressId = hero->dressVo->Id;
+  hero->allLockAccessorys.AddRange(info.lockitems());
+  hero->allUnlockAccessorys.AddRange(info.unlockitems());
+  for (auto [itemId, level] : info.accessorylevelinfo()) hero->accessoryLevels.Set(itemId, level);
+  for (const GameOldProto::UnlockItem& slot : info.unlockingitems())
+    if (slot.itemid() != 0) hero->allLockAccessorys.Add(slot.itemid());
+  for (const GameOldProto::SkillRecipe& recipe : info.skillrecipes()) hero->allSkillRecipes.Add(recipe.id());
+  hero->SetActor(actor, weapon);
+  return hero;
+}
+
+void ResumeRun(ActorData& hero, const BattleData& run) {
+  hero.ElementLevel = run.elementlevel();
+  hero.currHp = run.actorhp();
+  hero.AddMaxHpByPercent = run.levelhprate();
+  hero.AddAttackByPercent = run.leveldamagerate();
+  hero.blueCoin = run.elementenergy();
+  hero.goldCoin = run.goldcoin();
+  hero.surviveTotalTime = run.survivetime();
+  hero.reviveCount = run.revivecount();
+  hero.reviveByAds = run.revivebyads();
+  hero.itemId = run.itemid();
+  hero.itemNum = run.itemnum();
+  hero.itemHpUseNum = run.itemhpusenum();
+  hero.itemMpUseNum = run.itemmpusenum();
+  hero.monsterKills.AddRange(run.monsterkills());
+  hero.monsterKillsLevel.AddRange(run.monsterkillslevel());
+  hero.blackShopCount = run.blackshopcount();
+  hero.lockAccessorys.AddRange(run.lockitems());
+  hero.skillRecipes.AddRange(run.skillrecipes());
+  hero.packages.AddRange(run.packages());
+  hero.rewardWeapons.AddRange(run.rewardweapons());
+  hero.unlockAccessorys.Clear();
+  hero.accessorys.Clear();
+  for (uint32_t itemId : run.accessorys()) hero.AddAccessory(itemId);
+}
+}  // namespace
+
+void ClientData::Init(bool UpdateNew) {
+  LocalData::PlaceRun();
+  GameData::isAppearBoss = false;
+  GameData::worldBossAppearRate = 0;
+  GameData::actorDatas.Clear();
+
+  PlayerInfo info = GetPlayerInfo();
+  Ptr<GameOldProto::Weapon> weapon;  // a copy, since the player may sell the saved one
+  if (info.has_weapon()) weapon = Make<GameOldProto::Weapon>(info.weapon());
+  actorData = BuildHero(info, GetActor(info.actor_id()), weapon);
+  GameData::actorDatas.Add(actorData);
+
+  bool isResumed = !UpdateNew && MapManager::currLevel + MapManager::currSubLevel > 2;
+  if (isResumed) {
+    ResumeRun(*actorData, *LocalData::battleData);
+    actorData->UpdateAttr();
+  }
+  actorData->UpdatePlayerAttrs(!isResumed, true);
+  SkillManager::LoadAllSkill(actorData->cfgId, actorData->elements);
+}
+
+void ClientData::UpdateActorData() {
+  Ptr<MapRoom> room = actorPlayer->actorData->mapRoom;
+  Init(false);
+  actorData->campType = CampType::Camp1;
+  actorData->mapRoom = room;
+  actorPlayer->actorData = actorData;
+  actorData->actorBase = actorPlayer;
+  actorPlayer->UpdateHp();
+  actorPlayer->UpdateMp();
+  actorPlayer->UpdateLevel();
+}
+
+void ClientData::UpdateAccessoryLevel() {
+  actorData->accessoryLevels.Clear();
+  for (auto [itemId, level] : LocalData::userData->accessorylevelinfo()) actorData->accessoryLevels.Set(itemId, level);
+  for (int i = 0; i < actorData->accessorys.Count(); i++)
+    if (auto row = actorData->AccessoryRow(actorData->accessorys[i]->Id)) actorData->accessorys[i] = row;
+}
+
+Ptr<GameOldProto::Actor> ClientData::GetActor(uint32_t actorId) {
+  auto entry = Find(LocalData::userData->mutable_actors(), &UserData::ActorsEntry::key, actorId);
+  return entry ? entry->mutable_value() : nullptr;
+}
+
+Ptr<GameOldProto::Weapon> ClientData::GetWeapon(uint32_t actorId) {
+  return Find(LocalData::userData->mutable_weapons(), &GameOldProto::Weapon::actorid, actorId);
+}
+
+PlayerInfo ClientData::GetPlayerInfo() {
+  const UserData& profile = *LocalData::userData;
+  PlayerInfo info;
+  info.set_player_id(Room::uid);
+  info.set_nick_name(profile.nickname());
+  info.set_actor_id(profile.actorid());
+  *info.mutable_actor() = *GetActor(profile.actorid());
+  if (auto weapon = GetWeapon(profile.actorid())) *info.mutable_weapon() = *weapon;
+  *info.mutable_lockitems() = profile.lockitems();
+  *info.mutable_unlockitems() = profile.unlockitems();
+  *info.mutable_unlockingitems() = profile.unlockingitems();
+  *info.mutable_accessorylevelinfo() = profile.accessorylevelinfo();
+  *info.mutable_skillrecipes() = profile.skillrecipes();
+  return info;
+}
+
+Ptr<ActorData> ClientData::CreateActorData(uint64_t uid, const PlayerInfo& playerInfo) {
+  Ptr<PlayerInfo> info = Make<PlayerInfo>(playerInfo);
+  info->set_player_id(uid);
+  Ptr<ActorData> hero = BuildHero(*info, info->mutable_actor(), info->mutable_weapon());
+  hero->UpdatePlayerAttrs(true, true);
+  SkillManager::LoadAllSkill(hero->cfgId, hero->elements);
+  return hero;
+}
+
+bool ClientData::IsPlayable(const PlayerInfo& info) {
+  auto hero = ActorCFG::items.Find(info.actor_id());
+  auto dress = DressCFG::items.Find(info.actor().dressid());
+  return hero && ActorType(hero->Type) == ActorType::Player && info.actor().actorid() == info.actor_id() && dress &&
+         dress->ActorId == info.actor_id() && WeaponCFG::items.ContainsKey(info.weapon().weaponid());
+}

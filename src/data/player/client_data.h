@@ -1,0 +1,28 @@
+// The local player's hero as the battle sees him, built from the profile and the run.
+#pragma once
+#include "actors/body/actor_data.h"
+
+class ActorPlayer;
+
+struct ClientData {
+  static inline List<uint32_t> elements;        // chosen for the next cast
+  static inline List<uint32_t> lastUseElement;  // of the last cast
+  static inline Ptr<ActorData> actorData;       // replaced by every Init and by a multiplayer battle
+  static inline Ptr<ActorPlayer> actorPlayer;
+
+  // A run under way goes on with what it had gathered, unless it is new.
+  static void Init(bool UpdateNew);
+  // Init for the hero that stands there already, after a change of his gear or talents.
+  static void UpdateActorData();
+  // After an upgrade.
+  static void UpdateAccessoryLevel();
+
+  static Ptr<GameOldProto::Actor> GetActor(uint32_t actorId);
+  static Ptr<GameOldProto::Weapon> GetWeapon(uint32_t actorId);
+
+  // What the others of a room learn of the local player, and the record they build from it.
+  static GameOldProto::PlayerInfo GetPlayerInfo();
+  static Ptr<ActorData> CreateActorData(uint64_t uid, const GameOldProto::PlayerInfo& playerInfo);
+  // Whether this game can build a battle with a player who wants to join.
+  static bool IsPlayable(const GameOldProto::PlayerInfo& playerInfo);
+};

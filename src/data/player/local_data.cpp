@@ -1,0 +1,280 @@
+#include "data/player/local_data.h"
+
+#include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/profile_lists.h"
+#include "data/player/version.h"
+#include "data/tables/hero_tables.h"
+#include "data/tables/item_tables.h"
+#include "data/tables/world_tables.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "map/level/map_manager.h"
+#include "net/services/network_time.h"
+#include "net/services/platform_services_manager.h"
+#include "net/services/rank_manager.h"
+#include "net/services/remote_data.h"
+
+using GameOldProto::BattleData;
+using GameOldProto::UserData;
+
+namespace {
+std::string ProfileFile() { return SafeFileName(RemoteData::AccountId) + "_u"; }
+std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
+
+// Reads one message, if there is a usable one. What can't be used keeps a file of its own.
+template <class Message>
+bool ReadSave(const std::string& file, Message& message, bool (*isUsable)(const Message&)) {
+  try {
+    std::optional<std::string> bytes = FileUtils::LoadData(file);
+    if (!bytes) return false;
+    if (message.ParseFromString(*bytes) && isUsable(message)) return true;
+  } catch (const std::exception& error) {
+    LogError(error.what());
+  }
+  FileUtils::SetAside(file);
+  return false;
+}
+
+bool IsUsableProfile(const UserData& profile) {
+  auto hero = Find(profile.actors(), &UserData::ActorsEntry::key, profile.actorid());
+  return hero && hero->value().actorid() == profile.actorid() && ActorCFG::items.ContainsKey(profile.actorid());
+}
+
+// A file without worlds is that of a run never begun.
+bool IsUsableRun(const BattleData& run) {
+  if (run.worlds().empty()) return true;
+  bool isPlaceKnown = run.sublevel() > 0 && LevelCFG::items.ContainsKey(run.level()) &&
+                      WorldCFG::items.ContainsKey(run.world()) && run.worlds_size() + 1 >= int(LevelCFG::items.size());
+  return isPlaceKnown && std::all_of(run.worlds().begin(), run.worlds().end(),
+                                     [](uint32_t world) { return WorldCFG::items.ContainsKey(world); });
+}
+
+bool ReadUserData() {
+  UserData profile;
+  if (!ReadSave(ProfileFile(), profile, IsUsableProfile)) return false;
+  LocalData::SetUserData(profile);
+  return true;
+}
+
+bool ReadBattleData() {
+  BattleData run;
+  if (!ReadSave(RunFile(), run, IsUsableRun) || run.worlds().empty()) return false;
+  LocalData::SetBattleData(run);
+  MapManager::currLevelType = LevelType(run.currleveltype());
+  MapManager::levelTypes.Clear();
+  for (uint32_t type : run.leveltype()) MapManager::levelTypes.Add(LevelType(type));
+  return true;
+}
+
+void AddFirstRecipes(UserData& profile) {
+  if (!profile.skillrecipes().empty()) return;
+  for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
+    if (row.Type != 1) continue;
+    GameOldProto::SkillRecipe* recipe = profile.add_skillrecipes();
+    recipe->set_id(row.Id);
+    recipe->set_iscompose(true);
+    recipe->set_isequip(true);
+  }
+}
+
+void AddItem(UserData& profile, uint32_t itemId, uint32_t count) {
+  GameOldProto::ItemInfo* item = profile.add_iteminfos();
+  item->set_itemid(itemId);
+  item->set_itemnum(count);
+}
+
+// Profiles made before heroes carried healing items get theirs, in stacks of their own.
+void AddHealingItems(UserData& profile) {
+  if (Contains(profile.flags(), GameOldProto::RewardHPItem)) return;
+  AddItem(profile, 11, 3);
+  AddItem(profile, 12, 3);
+  profile.add_flags(GameOldProto::RewardHPItem);
+}
+
+void BringUpToDate(UserData& profile) {
+  AddFirstRecipes(profile);
+  AddHealingItems(profile);
+  for (auto& entry : *profile.mutable_actors()) {
+    GameOldProto::Actor& hero = *entry.mutable_value();
+    if (hero.level() == 0) hero.set_level(1);
+    uint32_t mostPoints = uint32_t(TalentPointCFG::items.size());
+    if (hero.has_actortalent() && hero.actortalent().totaltalentpoint() > mostPoints)
+      hero.mutable_actortalent()->set_totaltalentpoint(mostPoints);
+  }
+}
+
+template <class Message>
+void Save(const Message& message, const std::string& file) {
+  FileUtils::SaveData(message.SerializeAsString(), file);
+}
+
+template <class Entry, class Saved>
+void CopyAll(const List<Entry>& entries, Saved* saved) {
+  for (const Entry& entry : entries) saved->Add(Entry(entry));
+}
+}  // namespace
+
+void LocalData::LoadData() {
+  if (!ReadUserData()) {
+    NewUserData();
+    NewBattleData(GameOldProto::Pass);
+  } else if (userData->isdead()) {
+    userData->set_isdead(false);
+    NewBattleData(GameOldProto::Pass);
+  } else if (!ReadBattleData()) {
+    NewBattleData(GameOldProto::Pass);
+  }
+  BringUpToDate(*userData);
+  SaveUserData();
+  GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
+  ClientData::Init(false);
+  RankManager::Init();
+}
+
+// Records of the running battle still link to the old profile, so it lasts as long as they do.
+void LocalData::SetUserData(const UserData& profile) {
+  static std::unique_ptr<UserData> owner;
+  if (owner) Make<std::unique_ptr<UserData>>(std::move(owner));
+  owner = std::make_unique<UserData>(profile);
+  userData = owner.get();
+}
+
+void LocalData::SetBattleData(const BattleData& run) {
+  static BattleData owner;
+  owner = run;
+  battleData = &owner;
+}
+
+void LocalData::NewUserData() {
+  UserData profile;
+  profile.set_gameversion(applicationVersion);
+  profile.set_accountid(RemoteData::AccountId);
+  profile.set_accountcreatetime(PackTime(NetworkTime::Now()));
+  profile.set_loginlasttime(PackTime(NetworkTime::Now()));
+  profile.set_actorid(1);
+  profile.set_diamond(100);
+  profile.set_packagepoint(10);
+  profile.set_packagepointtime(PackTime(NetworkTime::Now()));
+  for (uint32_t item : {40101, 40201, 40401, 40402, 40403, 42201}) profile.add_unlockitems(item);
+  for (uint32_t item : {40404, 40405}) profile.add_lockitems(item);
+  for (const ChestSlotVo& row : ChestSlotCFG::items) {
+    GameOldProto::PackageSlot* slot = profile.add_packagelist();
+    slot->set_slot(row.Id);
+    slot->set_isopen(row.Id < 3);
+  }
+  for (uint32_t slot : {0, 1}) profile.add_unlockingitems()->set_slot(slot);
+
+  GameOldProto::Weapon* weapon = profile.add_weapons();
+  weapon->set_actorid(1);
+  weapon->set_weaponid(90004);
+  weapon->add_elements(1);
+  weapon->add_elements(2);
+  AddActor(profile, 1);
+  AddItem(profile, 11, 2);
+  AddItem(profile, 12, 2);
+  profile.add_flags(GameOldProto::RewardHPItem);
+  SetUserData(profile);
+}
+
+void LocalData::NewBattleData(GameOldProto::GameMode gameMode) {
+  BattleData run;
+  run.set_gamemode(gameMode);
+  run.set_level(1);
+  run.set_sublevel(1);
+  for (uint32_t world : BattleUtil::GetRandWorlds()) run.add_worlds(world);
+  run.set_world(run.worlds(0));
+  SetBattleData(run);
+  PlaceRun();
+  MapManager::currLevelType = LevelType::None;
+  MapManager::levelTypes.Clear();
+}
+
+void LocalData::PlaceRun() {
+  MapManager::currWorld = battleData->world();
+  MapManager::currLevel = battleData->level();
+  MapManager::currSubLevel = battleData->sublevel();
+  MapManager::worlds.Clear();
+  MapManager::worlds.AddRange(battleData->worlds());
+}
+
+GameOldProto::Actor& LocalData::AddActor(UserData& profile, uint32_t actorId) {
+  GameOldProto::UserData::ActorsEntry* entry = profile.add_actors();
+  entry->set_key(actorId);
+  GameOldProto::Actor& actor = *entry->mutable_value();
+  actor.set_level(1);
+  actor.set_actorid(actorId);
+  actor.set_dressid(FirstDress(actorId));
+  for (uint32_t slot = 0; slot < 5; slot++) {
+    GameOldProto::EquipSlot* equip = actor.add_equipslot();
+    equip->set_slot(slot);
+    equip->set_locktype(slot == 0 ? GameOldProto::Unlocked : GameOldProto::Locked);
+  }
+  profile.add_dresses(actor.dressid());
+  return actor;
+}
+
+void LocalData::SaveUserData() { Save(*userData, ProfileFile()); }
+void LocalData::SaveBattleData() { Save(*battleData, RunFile()); }
+
+void LocalData::SynBattleData() {
+  ActorData& hero = *ClientData::actorData;
+  // Counted in the profile now: a resumed run must not count them again.
+  ClientDataUtil::SynKillMonster(hero.monsterKillsLevel);
+  hero.monsterKillsLevel.Clear();
+
+  BattleData run;
+  run.set_goldcoin(hero.goldCoin);
+  run.set_actorhp(hero.currHp);
+  run.set_survivetime(uint32_t(hero.surviveTotalTime.ToLong()));
+  run.set_revivecount(hero.reviveCount);
+  run.set_revivebyads(hero.reviveByAds);
+  run.set_world(MapManager::currWorld);
+  run.set_level(MapManager::currLevel);
+  run.set_sublevel(MapManager::currSubLevel);
+  CopyAll(MapManager::worlds, run.mutable_worlds());
+  run.set_currleveltype(uint32_t(MapManager::currLevelType));
+  for (LevelType type : MapManager::levelTypes) run.add_leveltype(uint32_t(type));
+  run.set_itemid(hero.itemId);
+  run.set_itemnum(hero.itemNum);
+  run.set_itemhpusenum(hero.itemHpUseNum);
+  run.set_itemmpusenum(hero.itemMpUseNum);
+  run.set_blackshopcount(hero.blackShopCount);
+  run.set_leveldamagerate(hero.AddAttackByPercent);
+  run.set_levelhprate(hero.AddMaxHpByPercent);
+  run.set_elementlevel(hero.ElementLevel);
+  run.set_elementenergy(hero.blueCoin);
+  CopyAll(hero.unlockAccessorys, run.mutable_accessorys());
+  CopyAll(hero.lockAccessorys, run.mutable_lockitems());
+  CopyAll(hero.monsterKills, run.mutable_monsterkills());
+  CopyAll(hero.skillRecipes, run.mutable_skillrecipes());
+  CopyAll(hero.packages, run.mutable_packages());
+  CopyAll(hero.rewardWeapons, run.mutable_rewardweapons());
+  SetBattleData(run);
+  SaveBattleData();
+}
+
+void LocalData::SaveActorLevel() {
+  const ActorData& hero = *ClientData::actorData;
+  Ptr<GameOldProto::Actor> saved = ClientData::GetActor(hero.cfgId);
+  saved->set_level(hero.level);
+  saved->set_exp(hero.exp);
+  SaveUserData();
+  PlatformServicesManager::LogEvent("LevelActor" + std::to_string(hero.cfgId), std::to_string(hero.level));
+}
+
+bool LocalData::CheckNewDay() {
+  if (MapManager::sceneType != SceneType::Home || GameData::isGuide || !NetworkTime::isGetServerTime) return false;
+  DateTime now = NetworkTime::Now();
+  if (IsSameDay(UnpackTime(userData->loginlasttime()), now)) return false;
+  userData->set_turnrewardcount(0);
+  userData->set_levelrecordtoday(0);
+  userData->set_dailysigntodayreward(false);
+  userData->set_adscount(0);
+  userData->set_loginlasttime(PackTime(now));
+  SaveUserData();
+  return true;
+}

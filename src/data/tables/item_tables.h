@@ -1,0 +1,126 @@
+// Items, what drops them and what they turn into.
+#pragma once
+#include "data/tables/table.h"
+
+struct ItemType {
+  // clang-format off
+  enum : uint32_t {
+    NoDefind, Money, Element, Item, Accessory, AutoPickUp, Key, ElementBall, SkillRecipe, Dress, Gift, ElementEnergy,
+    Actor, Emoji, Ticket, HuoDong, UpAccessory, Package, Moli, Package2 = 20, Weapon, RewardOfferTask, RewardOfferItem,
+    Hp_Energy
+  };
+  // clang-format on
+};
+
+// Everything that can be dropped, picked up, owned or given.
+struct ItemVo {
+  uint32_t Id = 0;
+  uint32_t Name = 0, Description = 0;  // text keys
+  uint32_t Type = 0;                   // ItemType
+  uint32_t SubType = 0;                // of an element item the element; of a carried one what it does
+  uint32_t IsAdd = 0;                  // 1: several lie on the ground as one
+  std::string ItemRecources;           // look on the ground; empty: its picture
+  std::string ItemIcon, DropIcon;      // pictures
+  std::string ParamValue;              // read by its type
+  std::string ParamValue2;             // of a parcel: rows of ChestConfig, "|" between
+  COLUMNS(Id, Name, Description, Type, SubType, IsAdd, ItemRecources, ItemIcon, DropIcon, ParamValue, ParamValue2)
+};
+class ItemCFG : public Table<"Item", ItemVo, &ItemVo::Id> {};
+
+// What an item costs in a run and how it recharges.
+struct ItemUseVo {
+  uint32_t Id = 0;
+  uint32_t IsCost = 0;                      // 1: used up
+  uint32_t ColdDown = 0;                    // seconds
+  uint32_t Price = 0;                       // gold
+  uint32_t StoryPrice = 0;                  // element
+  uint32_t ChargePrice = 0, ChargeNum = 0;  // gold for ChargeNum more
+  uint32_t MaxNum = 0;                      // most that fit into the pocket
+  std::string RandPrice;                    // at altars, least_most
+  COLUMNS(Id, IsCost, ColdDown, Price, StoryPrice, ChargePrice, ChargeNum, MaxNum, RandPrice)
+};
+class ItemUseCFG : public Table<"ItemUse", ItemUseVo, &ItemUseVo::Id> {};
+
+// What falls when a monster dies or a box opens.
+struct DropVo {
+  uint32_t Id = 0;
+  uint32_t Type1 = 0;   // 1: falls at once; else a box that must be opened
+  uint32_t Type2 = 0;   // 1: one of them, by weight; 2: each by its own chance
+  std::string ResName;  // look of the box
+  std::string BoxOpenEffect;
+  uint32_t DropMap = 0;  // trinkets: 0 unlocked ones, 1 also unknown ones, 2 only unknown ones
+  std::string Reward;    // items, "," between; 0 is nothing
+  std::string Num;
+  std::string Weights;  // of 10000 for Type2 2
+  COLUMNS(Id, Type1, Type2, ResName, BoxOpenEffect, DropMap, Reward, Num, Weights)
+};
+class DropCFG : public Table<"Drop", DropVo, &DropVo::Id> {};
+
+// Drops of actors that replace the ones in their own row.
+struct DropBossVo {
+  uint32_t ActorId = 0;
+  std::string Reward;  // drops, "|" between
+  COLUMNS(ActorId, Reward)
+};
+class DropBossCFG : public Table<"DropBoss", DropBossVo, &DropBossVo::ActorId> {};
+
+// Entries of parcels and chests; each is rolled on its own.
+struct ChestConfigVo {
+  uint32_t Id = 0;
+  uint32_t Type = 0;   // 1: a count of one item; else one of several
+  uint32_t Rate = 0;   // of 1000
+  std::string ItemID;  // "|" between
+  std::string Count;   // least_most + 1
+  COLUMNS(Id, Type, Rate, ItemID, Count)
+};
+class ChestConfigCFG : public Table<"ChestConfig", ChestConfigVo, &ChestConfigVo::Id> {};
+
+// Parcel slots of the profile.
+struct ChestSlotVo {
+  uint32_t Id = 0;
+  uint32_t ParaValue = 0;  // used world keys that open it
+  COLUMNS(Id, ParaValue)
+};
+class ChestSlotCFG : public Table<"ChestSlot", ChestSlotVo, &ChestSlotVo::Id> {};
+
+// What a gift item holds.
+struct GiftVo {
+  uint32_t Id = 0, Type = 0;
+  std::string Reward;  // item_count, "|" between
+  COLUMNS(Id, Type, Reward)
+};
+class GiftCFG : public Table<"Gift", GiftVo, &GiftVo::Id> {};
+
+// Read at start-up; nothing uses it yet.
+struct CardRewardVo {
+  uint32_t Id = 0;
+  std::string Reward;
+  COLUMNS(Id, Reward)
+};
+class CardRewardCFG : public Table<"CardReward", CardRewardVo, &CardRewardVo::Id> {};
+
+// Choices offered when the hero rises a level in a run.
+struct LevelRewardVo {
+  uint32_t Id = 0;
+  std::string Name;    // text key
+  uint32_t Type = 0;   // 1 gold, 2 essence, 3 trinket, 4 full health, 5 new element, 7 health, 8 attack, 9 more health
+  uint32_t Group = 0;  // one of each group is offered
+  uint32_t Weight = 0, Num = 0;
+  std::string Icon;
+  COLUMNS(Id, Name, Type, Group, Weight, Num, Icon)
+};
+class LevelRewardCFG : public Table<"LevelReward", LevelRewardVo> {};
+
+// Orders: kill and bring something, get a reward.
+struct RewardOfferVo {
+  uint32_t Id = 0, Show = 0;
+  uint32_t Type = 0;  // 1: a world's goods; else a boss's
+  uint32_t ItemId = 0, ItemNum = 0;
+  uint32_t TaskValueId = 0;  // that world or boss
+  std::string Reward;        // item_count, "|" between
+  std::string Desc;          // text key, {0} is the world or boss
+  uint32_t KillAddRate = 0;  // of 10000, after each kill without
+  uint32_t BaseRate = 0;     // of 10000, at first and after each find
+  COLUMNS(Id, Show, Type, ItemId, ItemNum, TaskValueId, Reward, Desc, KillAddRate, BaseRate)
+};
+class RewardOfferCFG : public Table<"RewardOffer", RewardOfferVo, &RewardOfferVo::Id> {};

@@ -1,0 +1,60 @@
+#include "map/doors/door_side.h"
+
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "core/contacts/collider2d.h"
+#include "core/simulation/game_data.h"
+#include "map/doors/map_room_door.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+namespace {
+constexpr LFloat cell = MapManager::textSize;
+
+bool HasPlayer(Ptr<MapRoom> room) {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (player->mapRoom == room) return true;
+  return false;
+}
+}  // namespace
+
+void DoorSide::SetData(Ptr<MapRoomDoor> door, Ptr<MapRoom> room, bool isArea) {
+  mapRoomDoor = door;
+  mapRoom = room;
+  isCreate = isArea;
+  isStatic = true;
+  SetPosition(door->logicPosition);
+  layer = LayerType::Terrain;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Rect, this);
+  LVector2 place = MapManager::GetGrid(door->logicPosition);
+  LFloat half = LFloat::half, width = room->mapSizeX, height = room->mapSizeY;
+  LFloat toMiddleX = (room->offsetX + width * half - place.x - half) * cell;
+  LFloat toMiddleY = (room->offsetY + height * half - place.y - half) * cell;
+  if (isCreate) m_collider2DBase->SetSize((width - 4) * cell, (height - 4) * cell, toMiddleX, toMiddleY);
+  else if (door->direct <= 2)
+    m_collider2DBase->SetSize((width - 2) * cell, cell, toMiddleX, place.y == room->offsetY ? cell : -2 * cell);
+  else m_collider2DBase->SetSize(cell, (height - 2) * cell, place.x == room->offsetX ? cell : -2 * cell, toMiddleY);
+}
+
+void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
+  Ptr<ActorBase> actor = As<ActorBase>(other->owner);
+  if (!actor) return;
+  if (Ptr<ActorPlayer> hero = As<ActorPlayer>(actor)) {
+    LetIn(*hero);
+  } else if (actor->actorData->campType == CampType::Monster) {
+    BattleUtil::EnterRoom(actor, mapRoom);
+    if (!HasPlayer(mapRoom)) actor->SetVisible(false);
+    else if (!actor->skillBase) actor->SetVisible(true);  // some skills hide their caster
+  }
+}
+
+void DoorSide::LetIn(ActorPlayer& hero) {
+  if (!isCreate) {
+    hero.mapRoomDoor = mapRoomDoor;
+    mapRoomDoor->EnterRoom(mapRoom);
+  } else if (hero.mapRoomDoor == mapRoomDoor) {
+    mapRoom->EnterCreate(&hero);
+  }
+  BattleUtil::EnterRoom(&hero, mapRoom);
+}

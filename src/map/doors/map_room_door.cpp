@@ -1,0 +1,88 @@
+#include "map/doors/map_room_door.h"
+
+#include "core/services/resource_manager.h"
+#include "data/player/client_data.h"
+#include "map/doors/door_side.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+MapRoomDoor::MapRoomDoor(int direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2)
+    : direct(direct), room1(room1), room2(room2), logicPosition(MapManager::GetPos(cell)) {
+  EventSystem::AddEvent(EventType::CageOver, {this, &MapRoomDoor::OnCageOver});
+  EventSystem::AddEvent(EventType::EnterRoom, {this, &MapRoomDoor::OnEnterRoom});
+}
+
+void MapRoomDoor::Kill() {
+  EventSystem::RemoveEvent(EventType::CageOver, {this, &MapRoomDoor::OnCageOver});
+  EventSystem::RemoveEvent(EventType::EnterRoom, {this, &MapRoomDoor::OnEnterRoom});
+}
+
+LVector2 MapRoomDoor::CellOf(const MapRoom& room, int direct, int slot) {
+  if (direct <= 2) return {room.offsetX + slot, room.offsetY + (direct == 1 ? room.mapSizeY : 0)};
+  return {room.offsetX + (direct == 4 ? room.mapSizeX : 0), room.offsetY + slot};
+}
+
+MapRoomDoor::Cells MapRoomDoor::LockedCells() const {
+  LVector2 cell = MapManager::GetGrid(logicPosition);
+  if (direct == 1) cell.y -= 1;
+  if (direct == 4) cell.x -= 1;
+  return {cell, cell + (direct <= 2 ? LVector2(1, 0) : LVector2(0, 1))};
+}
+
+void MapRoomDoor::CreateCageLock() {
+  auto [first, second] = LockedCells();
+  for (LVector2 cell : {first, second}) {
+    MapManager::SetPathData(cell, false);
+    MapManager::mapObstacles.Add(MapManager::Key(cell));
+  }
+  isOpen = false;
+  constexpr Vec2 viewOffsets[] = {{-0.3f, -1.3f}, {-0.3f, 0.5f}, {0.3f, 0}, {-1.3f, 0}};  // cells
+  Vec2 shift = viewOffsets[direct - 1] * MapManager::textSize.ToFloat();
+  Vec3 at = logicPosition.ToVector3();
+  ResourceManager::Instance()->LoadMapItem(
+      direct <= 2 ? "Door/RoomLock_H" : "Door/RoomLock_V", [&](const Prefab* lock) {
+        if (lock) lock->Instantiate(nullptr)->position = {at.x + shift.x, at.y + shift.y, 0};
+      });
+}
+
+void MapRoomDoor::OnCageOver(const EventData&) {
+  auto [first, second] = LockedCells();
+  for (LVector2 cell : {first, second}) {
+    MapManager::SetPathData(cell);
+    MapManager::mapObstacles.Remove(MapManager::Key(cell));
+  }
+  isOpen = true;
+}
+
+void MapRoomDoor::OnEnterRoom(const EventData& event) { LeaveRoom(event.data.Get<Ptr<MapRoom>>()); }
+
+LVector2 MapRoomDoor::FogPoint() const {
+  return logicPosition + (direct <= 2 ? LVector2(0.1_lf, 0) : LVector2(0, 0.3_lf));
+}
+
+void MapRoomDoor::LeaveRoom(Ptr<MapRoom> room) {
+  if (room == room1) room2->Leave(FogPoint());
+  else if (room == room2) room1->Leave(FogPoint());
+}
+
+void MapRoomDoor::EnterRoom(Ptr<MapRoom> room) {
+  room->Enter(logicPosition);
+  for (Ptr<MapRoom> other : {room1, room2})
+    if (other != room) other->Leave(FogPoint());
+}
+
+void MapRoomDoor::CreateDoor() {
+  for (Ptr<MapRoom> room : {room1, room2})
+    for (bool isArea : {false, true}) Make<DoorSide>(room)->SetData(this, room, isArea);
+  LeaveRoom(ClientData::actorData->mapRoom);
+  LoadAssets();
+}
+
+void MapRoomDoor::LoadAssets() {
+  std::string name = (direct <= 2 ? "Door/MapDoorH" : "Door/MapDoorV") + std::to_string(MapManager::currWorld);
+  ResourceManager::Instance()->LoadMapItem(name, [this](const Prefab* step) {
+    if (!step) return;
+    LVector2 corner = MapManager::GetPos(MapManager::GetGrid(logicPosition) - LVector2(LFloat::half, LFloat::half));
+    step->Instantiate(nullptr)->position = corner.ToVector3();
+  });
+}

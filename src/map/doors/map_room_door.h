@@ -1,0 +1,39 @@
+// A doorway, two cells wide, seen from one of the two rooms that it joins.
+#pragma once
+#include "core/math/lvector.h"
+#include "core/services/event_system.h"
+#include "core/simulation/memory.h"
+
+class MapRoom;
+
+class MapRoomDoor {
+ public:
+  MapRoomDoor(int direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
+  // The level's cell of a slot: both rooms of a doorway name the same one.
+  static LVector2 CellOf(const MapRoom& room, int direct, int slot);
+
+  int direct;  // the side of room1 on which it lies: 1 up, 2 down, 3 left, 4 right
+  Ptr<MapRoom> room1, room2;
+  bool isOpen = true;
+  LVector2 logicPosition;  // centre of its cell
+
+  // For the level's own list of doors, once every room stands: each doorway is watched and shown once.
+  void CreateDoor();
+  void EnterRoom(Ptr<MapRoom> room);  // a player comes through it
+
+  // Shuts the doorway on the side of room1 until the cage is over.
+  void CreateCageLock();
+  void OnCageOver(const EventData&);
+  // When a player has come into a room: the one behind this door is hidden.
+  void OnEnterRoom(const EventData& event);
+  void LeaveRoom(Ptr<MapRoom> room);
+  void Kill();
+
+ private:
+  struct Cells {
+    LVector2 first, second;
+  };
+  Cells LockedCells() const;
+  LVector2 FogPoint() const;
+  void LoadAssets();
+};

@@ -1,0 +1,102 @@
+#include "map/doors/next_level_door.h"
+
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "core/contacts/collider2d.h"
+#include "core/services/resource_manager.h"
+#include "map/doors/next_door.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+void NextLevelDoor::SetData(LevelType type, LVector2 pos) {
+  isStatic = true;
+  levelType = type;
+  SetPosition(pos);
+  grid = MapManager::GetGrid(pos);
+  for (LVector2 cell : {grid, grid + LVector2(1, 0)}) {
+    MapManager::SetPathData(cell, false);
+    MapManager::mapObstacles.Add(MapManager::Key(cell));
+  }
+  layer = LayerType::Terrain;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Rect, this);
+  m_collider2DBase->SetSize(0.4_lf, 0.2_lf, 0.1_lf, 0.2_lf);
+  m_collider2DBase->enable = false;
+  doorList.Add(this);
+  if (!mainDoor) {
+    mainDoor = this;
+    doorType = DoorType::FindAllRoom;
+    EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{doorType, false});
+  }
+  EventSystem::AddEvent(EventType::EnterInRoom, {this, &NextLevelDoor::OnEnterInRoom});
+  EventSystem::AddEvent(EventType::KillRoomMonster, {this, &NextLevelDoor::OnKillRoomMonster});
+  LoadView();
+}
+
+void NextLevelDoor::LoadView() {
+  std::string name = levelType == LevelType::Boss ? "Door/NextDoorBoss" : "Door/NextDoor";
+  ResourceManager::Instance()->LoadMapItem(name, [this](const Prefab* look) {
+    if (!look || isRemove) return;
+    view = look->Instantiate(nullptr);
+    view->position = logicPosition.ToVector3();
+    auto* door = view->Get<NextDoor>();
+    if (!door) return;
+    door->LoadAssets(levelType);
+    gate = door->gate;
+  });
+}
+
+void NextLevelDoor::UpdateStatus(bool open) {
+  if (open == isOpen) return;
+  isOpen = open;
+  m_collider2DBase->enable = open;
+  for (LVector2 cell : {grid, grid + LVector2(1, 0)}) {
+    MapManager::SetPathData(cell, open);
+    if (open) MapManager::mapObstacles.Remove(MapManager::Key(cell));
+    else MapManager::mapObstacles.Add(MapManager::Key(cell));
+  }
+  if (gate) gate->SetActive(!open);
+}
+
+void NextLevelDoor::OnEnterInRoom(const EventData& event) {
+  OnKillRoomMonster(event);
+  if (doorType != DoorType::FindAllRoom || !IsAllFound()) return;
+  UpdateStatus(true);
+  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{doorType, true});
+}
+
+void NextLevelDoor::OnKillRoomMonster(const EventData&) {
+  if (doorType == DoorType::KillAllMonster && IsAllBeaten()) UpdateStatus(true);
+}
+
+bool NextLevelDoor::IsAllFound() {
+  for (auto& [id, room] : MapRoom::roomDic)
+    if (room->roomType != RoomType::Hide && !room->isEnter) return false;
+  return true;
+}
+
+bool NextLevelDoor::IsAllBeaten() {
+  for (auto& [id, room] : MapRoom::roomDic) {
+    if (room->roomType == RoomType::Shop || room->roomType == RoomType::Altar || room->roomType == RoomType::Hide)
+      continue;
+    if (!room->isEnter || room->HasLivingMonsters()) return false;
+  }
+  return true;
+}
+
+void NextLevelDoor::ColliderEnter(Ptr<Collider2DBase> other) {
+  Ptr<ActorPlayer> hero = As<ActorPlayer>(other->owner);
+  if (!hero) return;
+  hero->isGhost = false;
+  hero->SetForbid(true, false);
+  hero->SetVisible(false);
+  hero->actorData->isImmune = true;
+  BattleUtil::DoorEnterNext(hero, levelType);
+}
+
+void NextLevelDoor::OnRemoved() {
+  if (mainDoor == this) mainDoor = nullptr;
+  doorList.Remove(Ptr<NextLevelDoor>(this));
+  EventSystem::RemoveEvent(EventType::EnterInRoom, {this, &NextLevelDoor::OnEnterInRoom});
+  EventSystem::RemoveEvent(EventType::KillRoomMonster, {this, &NextLevelDoor::OnKillRoomMonster});
+}

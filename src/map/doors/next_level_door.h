@@ -1,0 +1,36 @@
+// A gate in the upper wall of a level's last room. The first one opens when every room has been found, all others when
+// no monster is left.
+#pragma once
+#include "core/services/event_system.h"
+#include "core/simulation/base_object.h"
+#include "map/level/level_state.h"
+
+enum class DoorType { FindAllRoom = 1, KillAllMonster };
+
+class NextLevelDoor : public BaseObject {
+ public:
+  explicit NextLevelDoor(Ptr<MapRoom> room) : BaseObject(room) { mapRoom = room; }
+
+  static inline Ptr<NextLevelDoor> mainDoor;
+  static inline List<Ptr<NextLevelDoor>> doorList;
+
+  DoorType doorType = DoorType::KillAllMonster;
+  LevelType levelType = LevelType::None;  // where it leads
+
+  void SetData(LevelType levelType, LVector2 pos);  // centre of the left one of its two cells
+  void UpdateStatus(bool open);
+  void OnEnterInRoom(const EventData& room);
+  void OnKillRoomMonster(const EventData&);
+  using BaseObject::ColliderEnter;
+  void ColliderEnter(Ptr<Collider2DBase> other) override;
+  void OnRemoved() override;
+
+ private:
+  void LoadView();
+  static bool IsAllFound();
+  static bool IsAllBeaten();
+
+  Handle<Node> gate;  // hidden while it is open
+  bool isOpen = false;
+  LVector2 grid;
+};

@@ -1,0 +1,31 @@
+#include "map/doors/next_world_door.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_util.h"
+#include "core/commands/process_action_util.h"
+#include "core/services/event_system.h"
+#include "core/services/resource_manager.h"
+#include "map/level/map_manager.h"
+
+void NextWorldDoor::SetData(LVector2 pos) {
+  isStatic = true;
+  SetPosition(pos);
+  ResourceManager::Instance()->LoadMapItem("Door/NextWorldDoor", [this](const Prefab* prefab) {
+    if (prefab) view = prefab->Instantiate(nullptr);
+  });
+}
+
+void NextWorldDoor::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  if (!isEnter) ProcessActionUtil::CheckAction(this, SceneEventType::EnterNextWorld);
+}
+
+void NextWorldDoor::EnterNextWorld(Ptr<ActorBase> actorBase) {
+  if (isEnter) return;
+  isEnter = true;
+  ProcessActionUtil::CancelAction(this);
+  BattleUtil::DoorEnterNext(actorBase, MapManager::currLevelType);
+  if (actorBase->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+}
+
+void NextWorldDoor::OnRemoved() { ProcessActionUtil::CancelAction(this); }

@@ -1,0 +1,17 @@
+// The way out of a boss room that has been won.
+#pragma once
+#include "core/simulation/base_object.h"
+
+class ActorBase;
+
+class NextWorldDoor : public BaseObject {
+ public:
+  explicit NextWorldDoor(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
+
+  bool isEnter = false;  // a hero has gone through
+
+  void SetData(LVector2 pos);
+  void EnterNextWorld(Ptr<ActorBase> actorBase);
+  void UpdateLogic() override;
+  void OnRemoved() override;
+};

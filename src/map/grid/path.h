@@ -1,0 +1,26 @@
+// The walkable cells once more, as the second scene-state system, patrols and the home's visitors see them: things of
+// that system can block a cell here alone.
+#pragma once
+#include "map/level/map_manager.h"
+
+class Path {
+ public:
+  static constexpr LFloat gridSize = MapManager::textSize;
+
+  static LVector2 GetGrid(LVector2 pos) { return MapManager::GetGrid(pos); }
+  static LVector2 GetPos(int x, int y) { return MapManager::GetPos({x, y}); }
+  static void SetPath(int x, int y, bool isPath) { pathData.Set(x, y, isPath); }
+  static bool CanPathByGrid(int x, int y) { return pathData.Get(x, y); }
+  static bool CanPath(LVector2 pos);
+  static void ClearPath() { pathData.Clear(); }
+
+  // The centre of a random walkable cell within the range in world units, its own one too; pos if there is none.
+  static LVector2 FindPosByRange(LVector2 pos, LFloat range);
+  // The normal at which a mover at pos bounces off a wall at wallPos.
+  static LVector2 GetNormal(LVector2 direct, LVector2 pos, LVector2 wallPos);
+  // Between the cells of two positions, without diagonal steps, however long.
+  static std::optional<List<LVector2>> FindPath(LVector2 posA, LVector2 posB);
+
+ private:
+  static inline CellTable<bool> pathData;
+};

@@ -1,0 +1,111 @@
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/world_tables.h"
+#include "map/level/map_manager.h"
+#include "net/services/platform_services_manager.h"
+#include "net/services/rank_manager.h"
+
+namespace {
+constexpr uint32_t lastWorld = 99, bossRow = 99;
+
+bool IsPassRun() { return !GameData::isMultPlayer && LocalData::battleData->gamemode() == GameOldProto::Pass; }
+uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel; }
+
+void LeaveMap() {
+  if (MapManager::sceneType == SceneType::Level) {
+    MapManager::levelTypes.Add(MapManager::currLevelType);
+    if (GameData::isAppearBoss) GameData::worldBossAppearRate = 0;
+    else GameData::worldBossAppearRate += ParameterInt("21");
+  } else if (MapManager::sceneType == SceneType::Boss) {
+    MapManager::levelTypes.Clear();
+    GameData::worldBossAppearRate = 0;
+    MapManager::currLevelType = LevelType::Battle;
+    BattleFeedback::SoundOfKey("2016");
+  }
+}
+
+void EndRun() {
+  if (!GameData::isMultPlayer) ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
+  BattleUtil::CountSurviveTime();
+  BattleUtil::ShowResult(LevelResultEnum::Victory, MapManager::currLevel, MapManager::currSubLevel);
+}
+
+void EnterNextSubLevel() {
+  MapManager::currSubLevel++;
+  PlatformServicesManager::LogEvent("Battle", std::to_string(Place()));
+  auto [world, level, step] = std::tuple(MapManager::currWorld, MapManager::currLevel, MapManager::currSubLevel);
+  if (step < MapManager::SubLevelCount())
+    MapManager::EnterRoguelikeLevel(world, level, step, MapManager::currLevelType);
+  else MapManager::EnterRoguelikeBoss(world, level, step);
+}
+
+void EnterNextLevel() {
+  uint32_t level = ++MapManager::currLevel;
+  MapManager::currSubLevel = 1;
+  PlatformServicesManager::LogEvent("Battle", std::to_string(Place()));
+  if (level == LevelCFG::items.size()) return MapManager::EnterRoguelikeBoss(lastWorld, level, 1);
+  MapManager::EnterRoguelikeLevel(MapManager::worlds[level - 1], level, 1, MapManager::currLevelType);
+}
+
+void PrepareMap(SceneType sceneType, uint32_t world, uint32_t level, uint32_t levelStep, uint32_t row) {
+  MapManager::Clear();
+  MapManager::sceneType = sceneType;
+  MapManager::currWorld = world;
+  MapManager::currLevel = level;
+  MapManager::currSubLevel = levelStep;
+  MapManager::currWorldVo = &WorldCFG::items[world];
+  MapManager::currLevelVo = &LevelCFG::items[level];
+  MapManager::currWorldLevelVo = &WorldLevelCFG::items[TableKey(world, row)];
+  for (Ptr<ActorData> record : GameData::actorDatas) record->surviveStartTime = GameData::gameLogicRunTime;
+  GameLogic::isPause = true;
+}
+}  // namespace
+
+void MapManager::EnterRoguelike(bool UpdateNew) {
+  BattleFeedback::SoundOfKey("2001");
+  ClientData::Init(UpdateNew);
+  EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, LevelType::None);
+}
+
+void MapManager::EnterRoguelikeLevel(uint32_t world, uint32_t level, uint32_t levelStep, LevelType levelType) {
+  PrepareMap(SceneType::Level, world, level, levelStep, levelStep);
+}
+
+void MapManager::EnterRoguelikeBoss(uint32_t world, uint32_t level, uint32_t levelStep) {
+  PrepareMap(SceneType::Boss, world, level, levelStep, bossRow);
+}
+
+void MapManager::EnterRoguelikeNextLevel() {
+  BattleUtil::CountSurviveTime();
+  LocalData::SaveActorLevel();
+  LeaveMap();
+  if (currSubLevel < SubLevelCount()) {
+    EnterNextSubLevel();
+  } else if (LocalData::battleData->gamemode() == GameOldProto::Challenge || currLevel >= LevelCFG::items.size()) {
+    return EndRun();
+  } else {
+    EnterNextLevel();
+  }
+  if (!IsPassRun()) return;
+  SaveRecord();
+  LocalData::SynBattleData();
+}
+
+// Deeper is better, and at the same depth faster.
+void MapManager::SaveRecord() {
+  uint32_t seconds = uint32_t(ClientData::actorData->surviveTotalTime.ToLong());
+  uint32_t speed = 99999 - std::min(seconds, 99999u), record = Place() * 100000 + speed;
+  RankManager::SaveLevelRecord(record);
+  PlatformServicesManager::LogEvent("LevelRecordToday", std::to_string(record));
+  if (record > LocalData::userData->levelrecord()) {
+    LocalData::userData->set_levelrecord(record);
+    PlatformServicesManager::LogEvent("LevelRecord", std::to_string(Place()));
+  }
+  LocalData::SaveUserData();
+}

@@ -1,0 +1,55 @@
+#include "map/level/map_manager.h"
+#include "core/contacts/collider2d.h"
+#include "core/services/camera_manager.h"
+#include "core/services/windows.h"
+#include "core/simulation/action_manager.h"
+#include "core/simulation/base_object.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "map/doors/map_room_door.h"
+#include "map/grid/scene_manager.h"
+#include "map/rooms/map_room.h"
+
+void MapManager::Clear() {
+  mapGird.Clear();
+  allRoomList.Clear();
+  levelOver = false;
+  SceneManager::Clear();
+  Windows::ShowLoading();
+  ClientData::elements.Clear();
+  if (ClientData::actorData) ClientData::actorData->itemCD.Clear();
+  Windows::CloseAll();
+  CameraManager::Instance()->ShowSkyBox(false);
+  for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})
+    cells->Clear();
+  Collider2DManager::Kill();
+  GameLogic::isPause = true;
+  RemoveAllObjects();
+  RemoveAllDoors();
+  MapRoom::roomDic.Clear();
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    player->moveState = false;
+    player->moveDirect = LVector2::zero;
+  }
+  ClearPath();
+}
+
+// Also those that only their rooms know: none may hear the events of the next map.
+void MapManager::RemoveAllDoors() {
+  for (Ptr<MapRoomDoor> door : mapRoomDoorList) door->Kill();
+  mapRoomDoorList.Clear();
+  for (auto& [id, room] : MapRoom::roomDic)
+    for (Ptr<MapRoomDoor> door : room->mapRoomDoor) door->Kill();
+}
+
+// Silently: nothing bursts, drops or hatches, and no timer of this map reaches the next one.
+void MapManager::RemoveAllObjects() {
+  while (!GameData::baseObjects.IsEmpty()) {
+    Ptr<BaseObject> object = GameData::baseObjects.Last();
+    GameData::baseObjects.RemoveAt(size_t(GameData::baseObjects.Count() - 1));
+    GuardRule("removal of", typeid(*object), [&] { object->LeaveSimulation(); });
+  }
+  ActionManager::Instance().Clear();
+  Collider2DManager::Kill();
+}

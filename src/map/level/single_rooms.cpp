@@ -1,0 +1,89 @@
+// Maps that are one room: the home, and the room where things are tried out.
+#include "core/services/audio_manager.h"
+#include "core/services/camera_manager.h"
+#include "core/services/windows.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/world_tables.h"
+#include "engine/graphics/atlas.h"
+#include "engine/random.h"
+#include "engine/routine.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+
+namespace {
+Routine LoadThenBuild(std::string name, std::function<void()> callback) {
+  bool isLoaded = false;
+  SceneTree::Load(name, [&isLoaded] { isLoaded = true; });
+  co_await Until([&isLoaded] { return isLoaded; });
+  co_await WaitReal(0.2f);
+  UnloadPictures();
+  co_await WaitReal(0.2f);
+  callback();
+}
+
+void StartBattle() {
+  GameLogic::isPause = GameLogic::isStartPause = false;
+  GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
+}
+
+void PlayMusic(const SceneVo& scene) {
+  AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
+  music.Play(scene.StartMusic, false);
+  music.Play2(scene.LoopMusic, true);
+}
+}  // namespace
+
+void MapManager::LoadScene(const std::string& resName, std::function<void()> callback) {
+  StopRoutines(Instance());  // of two entries in a row only the last one builds its map
+  StartRoutine(Instance(), LoadThenBuild(resName, std::move(callback)));
+}
+
+void MapManager::CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset) {
+  room->LoadAsset(asset, false);
+  const MapLayerItem& floor = *room->mapSceneAsset.Layer(MapEditorSortLayer::Floor1);
+  Ptr<MapResourceItem> border;
+  for (size_t i = 0; i < size_t(floor.posList.Count()); i++) {
+    mapGird.Set(floor.posList[i] + CellKey(room->offsetX, room->offsetY), floor.items[i]);
+    if (!border && !floor.items[i]->isPath) border = floor.items[i];
+  }
+  if (sceneType != SceneType::Home) room->AddBoder(border, mapGird);
+  room->mapRoomGird = &mapGird;
+  room->CreateScene();
+}
+
+void MapManager::LoginEnter() {
+  StartBattle();
+  if (currLevel == 1 && currSubLevel == 1) return EnterHome(true);
+  EnterTestRoom();
+}
+
+void MapManager::EnterHome(bool isInit) {
+  Clear();
+  sceneType = SceneType::Home;
+  GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
+  StartBattle();
+  CameraManager::Instance()->SetCameraGray(false);
+  LocalData::NewBattleData(GameOldProto::Pass);
+  LocalData::SaveBattleData();
+  ClientData::Init(false);
+  EnterTestRoom();
+}
+
+void MapManager::EnterTestRoom(const std::string& name) {
+  Clear();
+  sceneType = SceneType::TestMode;
+  LoadScene("Map", [name] {
+    GameLogic::isPause = false;
+    Ptr<MapRoom> room = Make<MapRoom>(RoomType::Test, 100, 100);
+    allRoomList.Add(room);
+    room->mapResName = name;
+    CreateScene(room, MapSceneAsset::Load(name));
+    Windows::FadeLoading([] {
+      Windows::Open(WindowKey::MainUI);
+      PlayMusic(currSceneVo ? *currSceneVo : SceneCFG::items[0]);
+    });
+  });
+}

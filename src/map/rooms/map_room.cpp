@@ -1,0 +1,110 @@
+#include "map/rooms/map_room.h"
+
+#include "core/math/lrandom.h"
+#include "map/doors/map_room_door.h"
+#include "map/doors/next_level_door.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_scene.h"
+
+MapRoom::MapRoom(RoomType roomType, int offsetX, int offsetY) : roomType(roomType), offsetX(offsetX), offsetY(offsetY) {
+  do roomId = LRandom::Range(0, 10000);
+  while (roomDic.Contains(roomId));
+  roomDic.Set(roomId, this);
+}
+
+void MapRoom::LoadAsset(const MapSceneAsset& asset, bool mirror) {
+  mapSceneAsset = asset;
+  if (mirror) mirrorType = mapSceneAsset.MirrorMap();
+  mapSizeX = mapSceneAsset.mapSizeX;
+  mapSizeY = mapSceneAsset.mapSizeY;
+}
+
+List<int>& MapRoom::UsedSlots(int direct) {
+  return direct == 1 ? upPos : direct == 2 ? downPos : direct == 3 ? leftPos : rightPos;
+}
+
+void MapRoom::SetPos(int direct, int pos, Ptr<MapRoom> room) {
+  if (direct < 1 || direct > 4) return;
+  UsedSlots(direct).Add(pos);
+  mapRoomDoor.Add(Make<MapRoomDoor>(direct, MapRoomDoor::CellOf(*this, direct, pos), this, room));
+}
+
+bool MapRoom::ContainRoom(Ptr<MapRoom> room) const {
+  for (Ptr<MapRoomDoor> door : mapRoomDoor)
+    if (door->room2 == room) return true;
+  return false;
+}
+
+void MapRoom::OpenDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird) {
+  openResourceItem = mapResourceItem;
+  for (int direct = 1; direct <= 4; direct++)
+    for (int slot : UsedSlots(direct)) Carve(direct, slot, mapGird);
+}
+
+// From the side inwards, until the room's open ground is reached.
+void MapRoom::Carve(int direct, int slot, Gird& mapGird) {
+  bool isAcross = direct <= 2, fromFarSide = direct == 1 || direct == 4;
+  int depth = isAcross ? mapSizeY : mapSizeX;
+  for (int step = 0; step < depth - fromFarSide; step++) {
+    int line = fromFarSide ? depth - 1 - step : step;
+    LVector2 cells[2];
+    bool isOpen = true;
+    for (int i = 0; i < 2; i++) {
+      cells[i] = isAcross ? LVector2(offsetX + slot + i, offsetY + line) : LVector2(offsetX + line, offsetY + slot + i);
+      isOpen &= mapGird.Get(MapManager::Key(cells[i]))->isPath;
+    }
+    if (isOpen) return;
+    for (LVector2 cell : cells) {
+      openList.Add(cell);
+      mapGird.Set(MapManager::Key(cell), openResourceItem);
+      MapManager::SetPathData(cell);
+    }
+  }
+}
+
+void MapRoom::OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, const List<LevelType>& levelTypes) {
+  constexpr int up = 1;
+  openResourceItem = mapResourceItem;
+  for (LevelType levelType : levelTypes) {
+    List<int> slots = GetAvaliable(up);
+    if (slots.IsEmpty()) continue;
+    int slot = slots[size_t(LRandom::Range(0, slots.Count()))];
+    Carve(up, slot, mapGird);
+    isBossDoor = levelType == LevelType::Boss;
+    nextDoorDirect.Add(up);
+    upPos.Add(slot);
+    Make<NextLevelDoor>(this)->SetData(levelType, MapManager::GetPos(LevelCell({slot, mapSizeY - 1})));
+  }
+}
+
+void MapRoom::AddBoder(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird) {
+  constexpr int width = 5;
+  for (int x = -width; x < mapSizeX + width; x++)
+    for (int y = -width; y < mapSizeY + width; y++) {
+      if (!IsOnMap(offsetX + x, offsetY + y) || mapGird.Get(offsetX + x, offsetY + y)) continue;
+      mapGird.Set(offsetX + x, offsetY + y, mapResourceItem);
+      borderList.Add({x, y});
+    }
+}
+
+void MapRoom::CreateScene() {
+  LFloat size = MapManager::textSize, half = LFloat::half;
+  qTree = Make<QTree>(this, 0, (offsetX + mapSizeX * half) * size, (offsetY + mapSizeY * half) * size, mapSizeX * size,
+                      mapSizeY * size);
+  mapScene = Make<MapScene>();
+  mapScene->mapRoom = this;
+  mapScene->offsetX = offsetX;
+  mapScene->offsetY = offsetY;
+  mapScene->Clone(mapSceneAsset);
+  mapScene->FlagDoor(openList, openResourceItem);
+  mapScene->GenerateStoneWallAndEdge();
+  mapScene->CreateScene(mapRoomGird, &borderList);
+  mapScene->UpdateCollider();
+  for (LVector2 cell : mapScene->walkableList) MapManager::SetPathData(LevelCell(cell));
+  PlacePlayers();
+}
+
+LVector2 MapRoom::RandPos() const {
+  const List<LVector2>& cells = mapScene->walkableList;
+  return LevelCell(cells[size_t(LRandom::Range(0, cells.Count()))]);
+}

@@ -1,0 +1,74 @@
+#include "map/rooms/map_scene_asset.h"
+
+#include "core/math/lrandom.h"
+#include "engine/resources.h"
+#include "map/grid/cell_table.h"
+#include "map/rooms/room_file.h"
+
+MapLayerItem* MapSceneAsset::Layer(MapEditorSortLayer layer) {
+  int index = layers.IndexOf(layer);
+  return index < 0 ? nullptr : &layerItems[size_t(index)];
+}
+
+List<int> MapSceneAsset::DoorSlots(int direct, const List<int>& used) const {
+  bool isAcross = direct <= 2;  // the edge runs from left to right
+  int edge = direct == 1 ? mapSizeY - 1 : direct == 4 ? mapSizeX - 1 : 0;
+  std::vector<bool> isFree(size_t(isAcross ? mapSizeX : mapSizeY) + 1, true);
+  isFree.back() = false;
+  for (LVector2 cell : forbidDoorPos)
+    if ((isAcross ? cell.y : cell.x).ToInt() == edge) isFree[size_t((isAcross ? cell.x : cell.y).ToInt())] = false;
+  for (int slot : used) isFree[size_t(slot)] = isFree[size_t(slot) + 1] = false;
+  List<int> slots;
+  for (size_t i = 0; i + 1 < isFree.size(); ++i)
+    if (isFree[i] && isFree[i + 1]) slots.Add(int(i));
+  return slots;
+}
+
+template <class Move>
+void MapSceneAsset::MoveCells(Move move) {
+  auto moveCell = [&](LVector2& cell) {
+    auto [x, y] = move(cell.x.ToInt(), cell.y.ToInt());
+    cell = {x, y};
+  };
+  for (List<LVector2>* cells : {&walkableList, &forbidDoorPos, &birthPos, &transPos, &monsterPos})
+    for (LVector2& cell : *cells) moveCell(cell);
+  for (List<AppointItem>* items : {&appointMonsters, &appointGifts})
+    for (AppointItem& item : *items) moveCell(item.pos);
+  for (MapLayerItem& layer : layerItems)
+    for (int& key : layer.posList) {
+      auto [x, y] = move(key / cellsPerColumn, key % cellsPerColumn);
+      key = CellKey(x, y);
+    }
+}
+
+void MapSceneAsset::RotateMap() {
+  MoveCells([width = mapSizeX](int x, int y) { return std::pair(y, width - 1 - x); });
+  std::swap(mapSizeX, mapSizeY);
+}
+void MapSceneAsset::MirrorMap1() {
+  MoveCells([this](int x, int y) { return std::pair(mapSizeX - 1 - x, y); });
+}
+void MapSceneAsset::MirrorMap2() {
+  MoveCells([this](int x, int y) { return std::pair(x, mapSizeY - 1 - y); });
+}
+
+int MapSceneAsset::MirrorMap() {
+  if (!mirror) return 0;
+  int draw = LRandom::Range(0, 10000);
+  if (draw < 2000) return RotateMap(), 1;
+  if (draw < 4000) return MirrorMap1(), 2;
+  if (draw < 6000) return MirrorMap2(), 3;
+  return 0;
+}
+
+const MapSceneAsset& MapSceneAsset::Load(const std::string& name) {
+  static std::map<std::string, MapSceneAsset> rooms;
+  auto found = rooms.find(name);
+  if (found != rooms.end()) return found->second;
+  auto text = ReadResource("MapConfig/" + name);
+  if (!text) throw std::runtime_error("there is no room " + name);
+  RoomFile file = ReadRoom(*text, &TileSet::Get, [&](int line, int, const std::string& fault) {
+    throw std::runtime_error("MapConfig/" + name + ", line " + std::to_string(line) + ": " + fault);
+  });
+  return rooms[name] = std::move(file.asset);
+}

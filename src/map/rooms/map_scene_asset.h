@@ -1,0 +1,47 @@
+// A room as it was drawn: its tiles, layer by layer, and its marked cells. Cells count from the room's lower left one.
+#pragma once
+#include "core/math/lvector.h"
+#include "core/simulation/containers.h"
+#include "map/rooms/map_resource_item.h"
+
+enum class MapEditorSortLayer { Floor1, Floor2, Floor3, Floor4, Floor5, Floor6 };
+
+struct MapLayerItem {
+  List<int> posList;  // cell keys, see CellKey
+  List<Ptr<MapResourceItem>> items;
+};
+
+struct AppointItem {
+  int id = 0;  // of a monster group or a gift
+  LVector2 pos;
+};
+
+struct MapSceneAsset {
+  bool mirror = true;  // a generated level may turn or mirror the room
+  int mapSizeX = 0, mapSizeY = 0;
+  std::string air;  // effect that hangs over it, for the eye only
+  List<MapLayerItem> layerItems;
+  List<MapEditorSortLayer> layers;  // which layer each entry of layerItems is
+  List<LVector2> walkableList;
+  List<LVector2> forbidDoorPos;
+  List<LVector2> birthPos, transPos, monsterPos;
+  List<AppointItem> appointMonsters, appointGifts;
+
+  MapLayerItem* Layer(MapEditorSortLayer layer);
+
+  // Places for a door on an edge (1 up, 2 down, 3 left, 4 right): the first of two free cells along it.
+  List<int> DoorSlots(int direct, const List<int>& used = {}) const;
+
+  // 0 none, 1 turned, 2 mirrored left-right, 3 top-bottom. One draw, unless the room is never turned.
+  int MirrorMap();
+  void RotateMap();   // clockwise
+  void MirrorMap1();  // left-right
+  void MirrorMap2();  // top-bottom
+
+  // A baked room ("W1_birth"), shared by all that are built from it; copy it before changing it. Throws when missing.
+  static const MapSceneAsset& Load(const std::string& name);
+
+ private:
+  template <class Move>
+  void MoveCells(Move move);
+};

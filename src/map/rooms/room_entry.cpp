@@ -1,0 +1,94 @@
+// What happens in a room when players come and go.
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/hero/actor_player.h"
+#include "core/commands/player_control.h"
+#include "core/math/lrandom.h"
+#include "core/services/camera_manager.h"
+#include "core/services/event_system.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
+#include "net/room.h"
+
+namespace {
+bool ReceivesPlayers(RoomType type) {
+  return type == RoomType::Birth || type == RoomType::Boss || type == RoomType::Chicken || type == RoomType::Score ||
+         type == RoomType::Test;
+}
+
+bool IsEachForHimself(RoomType type) { return type == RoomType::Chicken || type == RoomType::Score; }
+
+void FollowLocalHero(Ptr<ActorPlayer> hero) {
+  ClientData::actorPlayer = PlayerControl::controlActor = hero;
+  CameraManager::Instance()->SetTarget(hero);
+}
+}  // namespace
+
+void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
+  if (player->currHp == 0) player->currHp = ParameterUInt("79");
+  player->isDead = player->isImmune = player->isGiveup = false;
+  player->mapRoom = this;
+  int32_t camp = IsEachForHimself(roomType) ? int32_t(player->multFlagIndex) : CampType::Camp1;
+  Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(player, pos, camp, this);
+  hero->SetForbid(false, false);
+  hero->diePos = pos;
+  if (player->uid == Room::uid) FollowLocalHero(hero);
+}
+
+// Each one on a birth cell of his own.
+void MapRoom::PlacePlayers() {
+  if (!ReceivesPlayers(roomType)) return;
+  List<LVector2> cells = mapScene->birthPos.IsEmpty() ? mapScene->walkableList : mapScene->birthPos;
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    if (player->isLeave) continue;
+    size_t drawn = size_t(LRandom::Range(0, cells.Count()));
+    PlacePlayer(player, MapManager::GetPos(LevelCell(cells[drawn])));
+    cells.RemoveAt(drawn);
+  }
+  if (ClientData::actorPlayer) Enter(ClientData::actorPlayer->logicPosition);
+  const auto& players = GameData::actorDatas;
+  if (!players.IsEmpty()) EnterCreate(players[size_t(LRandom::Range(0, players.Count()))]->actorBase);
+}
+
+void MapRoom::EnterCreate(Ptr<ActorBase> actor) {
+  isEnter = true;
+  if (!std::exchange(isCreate, true)) {
+    CreateAppoint();
+    CreateContent(actor);
+  }
+  EventSystem::DispatchEvent(EventType::EnterInRoom, Ptr<MapRoom>(this));
+}
+
+void MapRoom::CreateContent(Ptr<ActorBase> actor) {
+  if (roomType == RoomType::Normal) {
+    ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId, 0, true);
+    mapScene->monsterPos.Clear();
+  } else if (roomType == RoomType::Cage) {
+    LockCage(actor);
+    CageStart();
+  } else if (roomType == RoomType::Altar) {
+    BattleFeedback::SoundOfKey("2018");
+  }
+}
+
+void MapRoom::Enter(LVector2 pos) {
+  if (mapScene->roomMask) mapScene->roomMask->ChangeStatus(true, pos.ToVector3().XY());
+  ShowMonsters(true);
+  EventSystem::DispatchEvent(EventType::EnterRoom, Ptr<MapRoom>(this));
+}
+
+void MapRoom::Leave(LVector2 pos) {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (!player->isLeave && player->mapRoom == this) return;
+  if (mapScene && mapScene->roomMask) mapScene->roomMask->ChangeStatus(false, pos.ToVector3().XY());
+  ShowMonsters(false);
+}
+
+void MapRoom::ShowMonsters(bool isShown) {
+  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster)) monster->SetVisible(isShown);
+}

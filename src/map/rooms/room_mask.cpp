@@ -1,0 +1,112 @@
+#include "map/rooms/room_mask.h"
+
+#include "engine/graphics/batcher.h"
+
+COMPONENT(RoomMask);
+
+namespace {
+constexpr float cell = 0.2f;
+constexpr int pixelsPerUnit = 50;
+constexpr int openStep = 5, closeStep = 8;  // pixels a picture
+constexpr uint8_t clear = 0, rim = 60, outerRim = 120, seenBefore = 180, covered = 255;
+constexpr int rimWidth = 10;
+}  // namespace
+
+void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX, int offsetY, Vec2 size) {
+  bool up = nextDoorDirect.Contains(1), down = nextDoorDirect.Contains(2);
+  bool left = nextDoorDirect.Contains(3), right = nextDoorDirect.Contains(4);
+  float gate = isBoss ? 0.4f : 0.2f;  // height of an exit above or below the room
+  Vec2 extra{left && right ? 0.4f : left || right ? 0.2f : 0, up && down ? 0.4f : up || down ? gate : 0};
+  Vec2 shift{left == right ? 0 : left ? -0.1f : 0.1f, up == down ? 0 : up ? gate / 2 : -gate / 2};
+  layer = SortingLayer::SceneUp;
+  order = 1;
+  node->SetSize(size + extra);
+  node->position = {size.x / 2 + shift.x + cell * float(offsetX), size.y / 2 + shift.y + cell * float(offsetY + 1), 0};
+  width = std::max(1, int(size.x + extra.x)) * pixelsPerUnit;
+  height = std::max(1, int(size.y + extra.y)) * pixelsPerUnit;
+}
+
+Rect RoomMask::Bounds() const {
+  Rect local = node->LocalRect();
+  Vec2 at = node->WorldPosition().XY();
+  return {at.x + local.x, at.y + local.y, local.width, local.height};
+}
+
+void RoomMask::ChangeStatus(bool open, Vec2 p) {
+  if (open && isOpen) return;
+  Vec2 way = p - pos;
+  if (init && open == isOpen && way.x * way.x + way.y * way.y < 1e-10f) return;
+  init = true;
+  pos = p;
+  isOpen = open;
+  showCompelete = false;
+  Rect bounds = Bounds();
+  showX = std::clamp(int((p.x - bounds.x) / bounds.width * float(width)), 0, width - 1);
+  showY = std::clamp(int((p.y - bounds.y) / bounds.height * float(height)), 0, height - 1);
+  maxRadius = int(Length({float(std::max(showX, width - showX)), float(std::max(showY, height - showY))}));
+}
+
+void RoomMask::Update() {
+  if (showCompelete) return;
+  if (isOpen) {
+    if (radius < maxRadius) radius += openStep;
+    else showCompelete = true;
+  } else {
+    if (radius < 1) showCompelete = true;
+    else radius = std::max(0, radius - closeStep);
+  }
+  PaintCircle();
+}
+
+void RoomMask::PaintCircle() {
+  if (alpha.empty()) alpha.assign(size_t(width) * size_t(height), covered);
+  auto square = [](int r) { return r * r; };
+  int inner = square(radius), middle = square(radius + rimWidth), outer = square(radius + 2 * rimWidth);
+  for (int y = 0; y < height; ++y) {
+    uint8_t* row = &alpha[size_t(y) * size_t(width)];
+    int up = square(y - showY);
+    for (int x = 0; x < width; ++x) {
+      int distance = square(x - showX) + up;
+      row[x] = distance < inner    ? clear
+               : distance < middle ? rim
+               : distance < outer  ? outerRim
+               : row[x] == covered ? covered
+                                   : seenBefore;
+    }
+  }
+  isPainted = false;
+}
+
+// The steps of the circle's rim run into each other on the screen.
+std::vector<uint8_t> RoomMask::Softened() const {
+  constexpr int reach = 5;
+  auto soften = [](const std::vector<uint8_t>& from, int lines, int length, int nextLine, int next) {
+    std::vector<uint8_t> to(from.size());
+    for (int line = 0; line < lines; ++line) {
+      auto at = [&](int i) { return size_t(line * nextLine + std::clamp(i, 0, length - 1) * next); };
+      int sum = 0;
+      for (int i = -reach; i <= reach; ++i) sum += from[at(i)];
+      for (int i = 0; i < length; ++i) {
+        to[at(i)] = uint8_t(sum / (2 * reach + 1));
+        sum += from[at(i + reach + 1)] - from[at(i - reach)];
+      }
+    }
+    return to;
+  };
+  return soften(soften(alpha, height, width, width, 1), width, height, 1, width);
+}
+
+void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
+  Color shown{color.r, color.g, color.b, color.a * nodeAlpha};
+  if (alpha.empty()) return batcher.Fill(world, node->LocalRect(), shown);
+  if (!std::exchange(isPainted, true)) {
+    Pixels pixels(width, height);
+    std::vector<uint8_t> soft = Softened();
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x) pixels.At(x, height - 1 - y) = soft[size_t(x + y * width)] * 0x01010101u;
+    if (texture) texture->Update(0, 0, pixels);
+    else texture = std::make_unique<Texture>(pixels);
+    sprite = SpriteOf(*texture);
+  }
+  if (!showCompelete || !isOpen) batcher.Draw(world, node->LocalRect(), sprite, shown);
+}

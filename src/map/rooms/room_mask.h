@@ -1,0 +1,39 @@
+// The fog over a room: it opens in a circle from where a player comes in, and closes to a dim state when all have left.
+#pragma once
+#include "core/simulation/containers.h"
+#include "engine/drawable.h"
+#include "engine/graphics/sprite.h"
+#include "engine/prefab.h"
+
+class RoomMask : public Drawable {
+ public:
+  int radius = 0, maxRadius = 0;  // of the clear circle, in the texture's pixels
+  bool isOpen = false;
+  bool showCompelete = true;
+  int width = 0, height = 0;
+  Color color{0.06f, 0.08f, 0.14f, 1};
+
+  // Once, when the room's scene stands; size: of the drawn tiles, world units.
+  void SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX, int offsetY, Vec2 size);
+  // A player comes in at p, or the last one leaves there.
+  void ChangeStatus(bool open, Vec2 p);
+
+  Rect Bounds() const;
+  int AlphaAt(int x, int y) const { return alpha.empty() ? 255 : alpha[size_t(x + y * width)]; }
+
+  void Update() override;
+  void Draw(Batcher& batcher, const Affine& world, float alpha) override;
+
+  FIELDS(color, layer, order)
+
+ private:
+  void PaintCircle();
+  std::vector<uint8_t> Softened() const;
+
+  std::vector<uint8_t> alpha;  // rows from below
+  std::unique_ptr<Texture> texture;
+  Sprite sprite;
+  int showX = 0, showY = 0;
+  Vec2 pos;
+  bool init = false, isPainted = false;
+};

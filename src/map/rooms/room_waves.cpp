@@ -1,0 +1,108 @@
+// Appointed guests and gifts, and cages, which open again when the last wave is beaten.
+#include "actors/body/accessory_type.h"
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/run/drop_util.h"
+#include "core/math/lrandom.h"
+#include "core/services/event_system.h"
+#include "core/simulation/action_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/world_tables.h"
+#include "map/doors/map_room_door.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
+
+void MapRoom::CreateAppoint() {
+  List<AppointItem>&monsters = mapScene->appointMonsters, &gifts = mapScene->appointGifts;
+  while (!monsters.IsEmpty()) {
+    AppointItem first = monsters[0];
+    ActorFactory::CreateMonsterGroup(uint32_t(first.id), {first.pos}, this, 0, 0, false);
+    monsters.RemoveAt(0);
+  }
+  if (!gifts.IsEmpty()) BattleFeedback::SoundOfKey("2024");
+  if (MapManager::sceneType == SceneType::MultBattle) return;
+  while (!gifts.IsEmpty()) {
+    AppointItem first = gifts[0];
+    uint32_t box = first.id == GiftType::Package ? uint32_t(first.id) : MapManager::GetGiftId(first.id);
+    DropUtil::CreateDropBox(box, LevelCell(first.pos), this);
+    gifts.RemoveAt(0);
+  }
+}
+
+namespace {
+void TakeHeart(ActorPlayer& hero) {
+  for (Ptr<const AccessoryVo> worn : hero.actorData->accessorys) {
+    uint32_t value = ToUInt(worn->Parameter1);
+    switch (worn->Type) {
+      case AccessroyType::EnterCageRoomAddBuff:
+        hero.AddBuff(&hero, value, 100);
+        break;
+      case AccessroyType::EnterCageRoomAddMp:
+        hero.AddMp(value, false);
+        break;
+      case AccessroyType::EnterCageRoomAddHP:
+        hero.AddHp(value);
+        break;
+      default:
+        continue;
+    }
+    BattleFeedback::Effect(hero.logicPosition, worn->FxRes, 1);
+  }
+}
+
+// A random free cell beside him; his own one when he is walled in.
+LVector2 CellBeside(Ptr<ActorBase> actor, int range) {
+  LVector2 drawn = MapManager::FindGridByRange(actor->logicPosition, range);
+  return MapManager::IsPath(drawn) ? drawn : MapManager::GetGrid(actor->logicPosition);
+}
+}  // namespace
+
+// Everybody is called to the one who came in first.
+void MapRoom::LockCage(Ptr<ActorBase> actor) {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (!player->isLeave) TakeHeart(*As<ActorPlayer>(player->actorBase));
+  BattleFeedback::SoundOfKey("2015");
+  for (Ptr<MapRoomDoor> door : mapRoomDoor) door->CreateCageLock();
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    if (player->isLeave) continue;
+    LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
+    player->actorBase->CancleSkill();
+    if (player->actorBase != actor)
+      BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, this, true);
+  }
+}
+
+void MapRoom::CageStart() {
+  if (cageMonsterGroup.IsEmpty()) return CageOver();
+  ActorFactory::CreateMonsterGroup(ToUInt(cageMonsterGroup[0]), mapSceneAsset.monsterPos, this, 0, 0, true);
+  cageMonsterGroup.RemoveAt(0);
+  // By then the wave has come out of the ground.
+  ActionManager::Instance().DelayDo(3, [this] {
+    ActionManager::Instance().ConditionDo(
+        LFloat::half, [this] { return !HasLivingMonsters(); },
+        [this] {
+          if (cageMonsterGroup.IsEmpty()) CageOver();
+          else ActionManager::Instance().DelayDo(1, [this] { CageStart(); });
+        });
+  });
+}
+
+bool MapRoom::HasLivingMonsters() const {
+  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster))
+    if (!monster->actorData->isDead) return true;
+  return false;
+}
+
+void MapRoom::CageOver() {
+  const WorldLevelVo& row = *MapManager::currWorldLevelVo;
+  uint32_t box = MapManager::currLevelType == LevelType::Elite ? row.ChestNormal : row.ChestPoor;
+  const auto& players = GameData::actorDatas;
+  Ptr<ActorBase> hero = players[size_t(LRandom::Range(0, players.Count()))]->actorBase;
+  DropUtil::CreateDropBox(box, CellBeside(hero, 2), this);
+  EventSystem::DispatchEvent(EventType::CageOver);
+}

@@ -1,0 +1,180 @@
+#include "map/rooms/rooms_bake.h"
+
+#include "data/tables/world_tables.h"
+#include "map/grid/cell_table.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/room_file.h"
+
+namespace {
+std::string RoomName(const std::string& file) { return file.substr(10, file.size() - 15); }  // MapConfig/….room
+
+TileSet::Report ReportIn(Baker& baker, const std::string& file) {
+  return [&baker, file](int line, int column, const std::string& text) { baker.Report(file, line, column, text); };
+}
+
+// The types in which the world tables use a room.
+std::set<RoomType> RoomTypes(const std::string& name) {
+  std::set<RoomType> types;
+  if (name.starts_with("Multi/") || name == "Test") types.insert(RoomType::Test);
+  for (const WorldMapResVo& row : WorldMapResCFG::items)
+    if (row.ResName == name) types.insert(RoomType(row.Type));
+  return types;
+}
+
+class RoomChecker {
+ public:
+  RoomChecker(Baker& baker, const std::string& file, const RoomFile& room)
+      : baker(baker), file(file), room(room), asset(room.asset) {}
+
+  void Check() {
+    if (asset.mapSizeX < 5 || asset.mapSizeY < 5 || asset.mapSizeX >= 1000 || asset.mapSizeY >= 1000)
+      return Refuse({0, asset.mapSizeY - 1}, "a room measures at least 5 cells each way, and less than 1000");
+    CheckGround();
+    CheckTiles();
+    for (auto* marks : {&asset.birthPos, &asset.monsterPos})
+      for (LVector2 cell : *marks)
+        if (!asset.walkableList.Contains(cell)) Refuse(cell, "nobody can stand here");
+    for (const AppointItem& item : asset.appointMonsters)
+      if (!MonsterGroupCFG::items.ContainsKey(uint32_t(item.id)))
+        Refuse(item.pos, "there is no monster group " + std::to_string(item.id));
+    for (RoomType type : RoomTypes(RoomName(file))) CheckFor(type);
+  }
+
+ private:
+  void Refuse(LVector2 cell, const std::string& text) {
+    baker.Report(file, room.LineOf(cell.y.ToInt()), room.mapColumn + cell.x.ToInt(), text);
+  }
+  void RefuseRoom(const std::string& text) { baker.Report(file, room.mapLine, room.mapColumn, text); }
+
+  void CheckGround() {
+    const MapLayerItem& floor = asset.layerItems[0];
+    if (floor.posList.Count() != asset.mapSizeX * asset.mapSizeY) RefuseRoom("every cell needs a tile");
+    for (int i = 0; i < floor.posList.Count(); ++i)
+      if (floor.items[size_t(i)]->isObjectTile) Refuse(CellOf(floor.posList[size_t(i)]), "an object stands on a floor");
+  }
+
+  static LVector2 CellOf(int key) { return {key / cellsPerColumn, key % cellsPerColumn}; }
+
+  void CheckTiles() {
+    using enum MapEditorItemType;
+    const std::set<MapEditorItemType> directed = {SceneTrapMoveSand, SceneTrapMoveGrass, SceneTrapMonsterBall,
+                                                  SceneTrapSkill,    SceneTrapRiptide,   SceneTrapSwitch};
+    const std::set<MapEditorItemType> burnable = {SceneItemWooden, SceneItemGrass, SceneItemBomb};
+    std::set<int> burning, water;
+    for (int i = 0; i < asset.layerItems[0].posList.Count(); ++i) {
+      MapEditorItemType code = asset.layerItems[0].items[size_t(i)]->itemType;
+      if (code == Water || code == DeepWater) water.insert(asset.layerItems[0].posList[size_t(i)]);
+    }
+    for (const MapLayerItem& layer : asset.layerItems)
+      for (int i = 0; i < layer.posList.Count(); ++i) {
+        int key = layer.posList[size_t(i)];
+        const MapResourceItem& tile = *layer.items[size_t(i)];
+        if (asset.mirror && directed.contains(tile.itemType))
+          Refuse(CellOf(key), tile.name + " cannot be turned with the room: write \"mirror off\"");
+        if (tile.itemType == DeepWater)
+          for (int step : {-1001, -1000, -999, -1, 1, 999, 1000, 1001})
+            if (!water.contains(key + step)) return Refuse(CellOf(key), "shallow water lies all round the deep");
+        if (tile.itemType == SceneTrapMoveGrass && !burning.contains(key))
+          Refuse(CellOf(key), tile.name + " stands on something that burns");
+        if (burnable.contains(tile.itemType)) burning.insert(key);
+      }
+  }
+
+  void CheckFor(RoomType type) {
+    bool isArena = type == RoomType::Boss || type == RoomType::Test;
+    if ((isArena || type == RoomType::Birth) && asset.birthPos.Count() < 4)
+      RefuseRoom("four players start here: it needs four cells marked P");
+    if (type == RoomType::Boss) {
+      if (asset.transPos.Count() != 1) RefuseRoom("a boss room has one exit, marked X");
+      if (asset.monsterPos.IsEmpty()) RefuseRoom("a boss room has cells for helpers, marked M");
+      if (asset.appointMonsters.IsEmpty()) RefuseRoom("a boss room names its boss: \"B floor monsters:1900\"");
+    }
+    if (isArena) return;
+    if (type == RoomType::Normal && asset.monsterPos.Count() < 8) RefuseRoom("monsters need eight cells marked M");
+    if (type == RoomType::Cage && asset.monsterPos.Count() < 8) RefuseRoom("caged monsters need eight cells marked M");
+    constexpr const char* sides[] = {"upper", "lower", "left", "right"};
+    for (int direct = 1; direct <= 4; ++direct)
+      if (asset.DoorSlots(direct).IsEmpty())
+        RefuseRoom(std::string("there is no place for a door on the ") + sides[direct - 1] + " side");
+    if (type != RoomType::Door) return;
+    if (asset.mirror) RefuseRoom("the gates stand on the upper side: write \"mirror off\"");
+    List<int> slots = asset.DoorSlots(1);
+    if (slots.IsEmpty() || slots.Last() - slots[0] < 4)
+      RefuseRoom("the upper side needs room for two gates and a door");
+  }
+
+  Baker& baker;
+  const std::string& file;
+  const RoomFile& room;
+  const MapSceneAsset& asset;
+};
+
+using TileSets = std::map<std::string, std::unique_ptr<TileSet>>;
+
+const TileSet* ReadTileSet(Baker& baker, TileSets& sets, const std::string& name) {
+  auto [found, isNew] = sets.try_emplace(name);
+  std::string file = "Tiles/" + name + ".xml";
+  if (isNew && baker.Has("Tiles", name))
+    found->second = TileSet::Read(
+        baker.Read(file), [&](const std::string& base) { return ReadTileSet(baker, sets, base); },
+        ReportIn(baker, file));
+  return found->second.get();
+}
+
+void CheckSceneValues(Baker& baker, const std::string& name, const TileSet& tiles) {
+  for (auto& entry : tiles.Entries())
+    if (uint32_t id = entry->item.sceneItemValue; id && !SceneItemParameterCFG::items.ContainsKey(id))
+      baker.Report("Tiles/" + name + ".xml", 1, 1,
+                   entry->item.name + ": SceneItemParameter has no row " + std::to_string(id));
+}
+
+// A room's tiles are drawn as one mesh with one texture.
+void CheckOnePage(Baker& baker, const std::string& name, const TileSet& tiles) {
+  const Texture* page = nullptr;
+  for (auto& entry : tiles.Entries()) {
+    const MapResourceItem& item = entry->item;
+    if (item.isObjectTile) continue;
+    const List<MapSprite>& sprites = item.isNine ? item.center() : item.normalList;
+    for (const MapSprite& sprite : sprites.Entries()) {
+      if (!sprite.sprite) continue;
+      if (page && page != sprite.sprite->texture)
+        return baker.Report("Tiles/" + name + ".xml", 1, 1, "all tiles of a set must fit on one page of their atlas");
+      page = sprite.sprite->texture;
+    }
+  }
+}
+}  // namespace
+
+void ReadRooms(Baker& baker) {
+  for (const std::string& file : baker.Files("Tiles", ".xml")) {
+    std::string name = file.substr(6, file.size() - 10);
+    baker.Offer("Tiles", name);
+    baker.Write("Tiles/" + name, baker.Read(file));
+  }
+  for (const std::string& file : baker.Files("MapConfig", ".room")) {
+    baker.Offer("Room", RoomName(file));
+    baker.Write("MapConfig/" + RoomName(file), baker.Read(file));
+  }
+}
+
+void CheckRoomFiles(Baker& baker) {
+  TileSets sets;
+  for (const std::string& file : baker.Files("Tiles", ".xml")) {
+    std::string name = file.substr(6, file.size() - 10);
+    const TileSet* tiles = ReadTileSet(baker, sets, name);
+    if (!tiles) continue;
+    CheckOnePage(baker, name, *tiles);
+    CheckSceneValues(baker, name, *tiles);
+  }
+  for (const std::string& file : baker.Files("MapConfig", ".room")) {
+    size_t before = baker.Problems().size();
+    auto tiles = [&](const std::string& name) -> const TileSet& {
+      if (const TileSet* set = ReadTileSet(baker, sets, name)) return *set;
+      baker.Report(file, 1, 1, "there is no tile set " + name);
+      static const TileSet none;
+      return none;
+    };
+    RoomFile room = ReadRoom(baker.Read(file), tiles, ReportIn(baker, file));
+    if (baker.Problems().size() == before) RoomChecker(baker, file, room).Check();
+  }
+}

@@ -1,0 +1,198 @@
+#include "map/rooms/tile_set.h"
+
+#include <pugixml.hpp>
+
+#include "engine/graphics/atlas.h"
+#include "engine/resources.h"
+
+const int MapResourceItem::centerShape = TileShapeNamed("center");
+
+namespace {
+const std::map<std::string, MapEditorItemType> tileCodes = [] {
+  std::map<std::string, MapEditorItemType> codes;
+  auto add = [&](int first, std::initializer_list<const char*> names) {
+    for (const char* name : names) codes[name] = MapEditorItemType(first++);
+  };
+  add(1000, {"Wall", "WallStone", "Edge", "Water", "DeepWater", "PoisonWater", "Hole", "Lava", "Mud", "Deco", "Floor"});
+  add(7001, {"SceneItemStone", "SceneItemWooden", "SceneItemGrass", "SceneItemBomb", "SceneItemDeco",
+             "SceneItemStoneIce", "SceneItemGrassIce", "SceneItemBreakItem", "SceneItemBombIce", "SceneItemIceGround",
+             "SceneItemDropStone", "SceneItemDropExplosiveStone"});
+  add(8001, {"SceneTrapPoisonGrass",  "SceneTrapFireGround",
+             "SceneTrapHotGround",    "SceneTrapDamageCacti",
+             "SceneTrapDrop",         "SceneTrapMoveSand",
+             "SceneTrapSnake",        "SceneTrapSediment",
+             "SceneTrapDinas",        "SceneTrapMoveGrass",
+             "SceneTrapMoveSnag",     "SceneTrapSpore",
+             "SceneTrapBouncyBall",   "SceneTrapBubbleMachine",
+             "SceneTrapMonsterBall",  "SceneTrapSkill",
+             "SceneTrapFragileFloor", "SceneTrapRiptide",
+             "SceneTrapBlow",         "SceneTrapBlowControl",
+             "SceneTrapSwitch",       "SceneTrapLurker",
+             "SceneTrapMoveGround",   "SceneTrapChikenHouse",
+             "SceneTrapTriggerBlock", "SceneTrapTriggerBlockController"});
+  add(9001, {"SceneFuncAltar", "SceneFuncAltarStory", "SceneFuncBlackMarket", "SceneFuncBlackMarketCharge",
+             "SceneFuncBlackMarketStory", "SceneFuncFood"});
+  add(10001, {"SceneTrapTriggerLurkerItem", "SceneTrapTriggerCactusItem", "SceneTrapTriggerEarthShakeItem",
+              "SceneTrapTriggerIcePitonItem", "SceneTrapTriggerLavaItem"});
+  add(11001, {"SceneTrapPoisonBucket", "SceneTrapPoisonBucketController"});
+  add(12001, {"SceneTrapReleaseSkill"});
+  add(13001, {"SceneTrapElectric"});
+  return codes;
+}();
+
+struct EdgeField {
+  const char* name;
+  Ptr<MapResourceItem> MapResourceItem::*field;
+};
+const EdgeField edgeFields[] = {
+    {"up", &MapResourceItem::replaceEdgeUp},         {"left", &MapResourceItem::replaceEdgeLeft},
+    {"right", &MapResourceItem::replaceEdgeRight},   {"singleUp", &MapResourceItem::replaceEdgeSingleUp},
+    {"leftUp", &MapResourceItem::replaceEdgeLeftUp}, {"rightUp", &MapResourceItem::replaceEdgeRightUp},
+    {"ver", &MapResourceItem::replaceEdgeVer}};
+}  // namespace
+
+class TileSetReader {
+ public:
+  TileSetReader(const std::string& text, const TileSet::Report& report) : text(text), report(report) {}
+
+  std::unique_ptr<TileSet> Read(const std::function<const TileSet*(const std::string&)>& base) {
+    pugi::xml_document document;
+    auto result = document.load_string(text.c_str());
+    pugi::xml_node root = document.child("tiles");
+    if (!result || !root) {
+      Refuse(result.offset, result ? "a tile set holds <tiles>" : result.description());
+      return nullptr;
+    }
+    atlas = root.attribute("atlas").value();
+    set->air = root.attribute("air").value();
+    if (auto from = root.attribute("from")) {
+      const TileSet* inherited = base(from.value());
+      if (inherited) set->entries = inherited->entries, set->faces = inherited->faces;
+      else Refuse(root.offset_debug(), std::string("there is no tile set ") + from.value());
+    }
+    for (pugi::xml_node node : root.children("tile")) ReadTile(node);
+    return std::move(set);
+  }
+
+ private:
+  void Refuse(ptrdiff_t offset, const std::string& why) {
+    std::string before = text.substr(0, size_t(std::max<ptrdiff_t>(offset, 0)));
+    report(int(std::count(before.begin(), before.end(), '\n')) + 1, int(before.size() - (before.rfind('\n') + 1)) + 1,
+           why);
+  }
+
+  List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) {
+    List<MapSprite> list;
+    std::istringstream in(words);
+    int before = 0;
+    for (std::string word; in >> word;) {
+      MapSprite& sprite = (list.Add({}), list.Last());
+      size_t colon = word.find(':');
+      if (colon != word.npos) sprite.sRate = std::atoi(word.c_str() + colon + 1);
+      std::string name = atlas + "/" + word.substr(0, colon);
+      sprite.sprite = FindSprite(name);
+      if (!sprite.sprite) Refuse(node.offset_debug(), "there is no sprite " + name);
+      if (sprite.sRate <= before) Refuse(node.offset_debug(), "the chances of " + words + " do not rise");
+      before = sprite.sRate;
+    }
+    if (before != 10000) Refuse(node.offset_debug(), "a tile needs sprites, the last one without a number");
+    return list;
+  }
+
+  // The tiles that building puts beside walls.
+  Ptr<MapResourceItem> AddFace(pugi::xml_node node, MapEditorItemType code, SortLayer layer,
+                               const std::string& sprites) {
+    MapResourceItem& face = *set->faces.emplace_back(std::make_shared<MapResourceItem>());
+    face.name = sprites;
+    face.isObjectTile = false;
+    face.itemType = code;
+    face.sortLayer = layer;
+    face.normalList = Sprites(node, sprites);
+    return &face;
+  }
+
+  void ReadPictures(pugi::xml_node node, MapResourceItem& item) {
+    item.isObjectTile = false;
+    if (auto sprites = node.attribute("sprites")) item.normalList = Sprites(node, sprites.value());
+    if (auto sheet = node.attribute("sheet")) {
+      item.isNine = true;
+      for (size_t i = 0; i < tileShapes.size(); ++i)
+        item.nineLists[i] = Sprites(node, std::string(sheet.value()) + "/" + tileShapes[i].name);
+      if (auto center = node.attribute("center"))
+        item.nineLists[size_t(MapResourceItem::centerShape)] = Sprites(node, center.value());
+    }
+    if (auto face = node.attribute("face"))
+      item.replaceItem = AddFace(node, MapEditorItemType::WallStone, SortLayer::Middle, face.value());
+    if (auto edge = node.attribute("edge"))
+      for (const EdgeField& field : edgeFields)
+        item.*field.field =
+            AddFace(node, MapEditorItemType::Edge, SortLayer::Bottom, std::string(edge.value()) + "/" + field.name);
+    if (item.itemType == MapEditorItemType::Wall && (!item.replaceItem || !item.replaceEdgeUp))
+      Refuse(node.offset_debug(), "a wall has a face and edges");
+    if (item.sortLayer == SortLayer::Top && !item.isNine)
+      Refuse(node.offset_debug(),
+             "a tile of the top layer has a sheet, whose centre also fills the room's surroundings");
+  }
+
+  void ReadTile(pugi::xml_node node) {
+    auto entry = std::make_shared<TileSet::Entry>();
+    MapResourceItem& item = entry->item;
+    item.name = node.attribute("name").value();
+    entry->letter = node.attribute("char").value()[0];
+    entry->on = node.attribute("on").value();
+    auto code = tileCodes.find(node.attribute("code").value());
+    if (code == tileCodes.end()) return Refuse(node.offset_debug(), item.name + " has no known code");
+    item.itemType = code->second;
+    item.isPath = node.attribute("path").as_bool(true);
+    if (item.itemType == MapEditorItemType::Water && !item.isPath)
+      Refuse(node.offset_debug(), "shallow water is waded through: ice on it opens no way");
+    item.sceneItemValue = node.attribute("value").as_uint();
+    constexpr const char* layers[] = {"Ground", "Bottom", "Middle", "Top"};
+    auto layer =
+        std::find(std::begin(layers), std::end(layers), std::string(node.attribute("layer").as_string("Ground")));
+    if (layer == std::end(layers)) return Refuse(node.offset_debug(), "the layers are Ground, Bottom, Middle, Top");
+    item.sortLayer = SortLayer(layer - std::begin(layers));
+    if (auto view = node.attribute("view")) item.view = view.value();
+    else ReadPictures(node, item);
+    std::erase_if(set->entries, [&](auto& known) {
+      return known->item.name == item.name || (entry->letter && known->letter == entry->letter);
+    });
+    set->entries.push_back(entry);
+  }
+
+  const std::string& text;
+  const TileSet::Report& report;
+  std::string atlas;
+  std::unique_ptr<TileSet> set = std::make_unique<TileSet>();
+};
+
+std::unique_ptr<TileSet> TileSet::Read(const std::string& text,
+                                       const std::function<const TileSet*(const std::string&)>& base,
+                                       const Report& report) {
+  return TileSetReader(text, report).Read(base);
+}
+
+const TileSet& TileSet::Get(const std::string& name) {
+  static std::map<std::string, std::unique_ptr<TileSet>> sets;
+  auto& set = sets[name];
+  if (set) return *set;
+  auto text = ReadResource("Tiles/" + name);
+  if (!text) throw std::runtime_error("there is no tile set " + name);
+  set = Read(
+      *text, [](const std::string& base) { return &Get(base); },
+      [&](int line, int, const std::string& fault) {
+        throw std::runtime_error("Tiles/" + name + ", line " + std::to_string(line) + ": " + fault);
+      });
+  return *set;
+}
+
+TileSet::Entry* TileSet::Find(const std::string& name) const {
+  for (auto& entry : entries)
+    if (entry->item.name == name) return entry.get();
+  return nullptr;
+}
+TileSet::Entry* TileSet::Find(char letter) const {
+  for (auto& entry : entries)
+    if (letter && entry->letter == letter) return entry.get();
+  return nullptr;
+}

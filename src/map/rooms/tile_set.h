@@ -1,0 +1,45 @@
+// The tiles that rooms are laid with: assets/Tiles/World1.xml.
+//
+//   <tiles atlas="Tiles1" from="Common" air="Air_Seeds">
+//     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
+//     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
+//     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"
+//           face="face1:6000 face2" edge="shade"/>
+//     <tile name="crate" char="o" on="floor" code="SceneItemWooden" path="0" view="Crate" value="70021"/>
+//   </tiles>
+//
+// Sprites stand with the ten-thousandth up to which a draw takes them; the last one takes the rest. `sheet` names a
+// sheet of 47 pictures (see engine/bake/tile_sheet.h), `edge` a folder of seven: up, left, right, singleUp, leftUp,
+// rightUp, ver. `on` is the tile that lies below an object.
+#pragma once
+#include <functional>
+
+#include "map/rooms/map_resource_item.h"
+
+class TileSet {
+ public:
+  struct Entry {
+    MapResourceItem item;
+    char letter = 0;  // its usual one in rooms
+    std::string on;
+  };
+  using Report = std::function<void(int line, int column, const std::string& text)>;
+
+  // The set of a baked resource, read once; throws when it is missing.
+  static const TileSet& Get(const std::string& name);
+  // Reads a set's text; the base set named in it is asked for by name.
+  static std::unique_ptr<TileSet> Read(const std::string& text,
+                                       const std::function<const TileSet*(const std::string&)>& base,
+                                       const Report& report);
+
+  std::string air;  // effect that hangs over rooms of these tiles, or none
+
+  Entry* Find(const std::string& name) const;
+  Entry* Find(char letter) const;
+  const std::vector<std::shared_ptr<Entry>>& Entries() const { return entries; }
+
+ private:
+  friend class TileSetReader;
+  std::vector<std::shared_ptr<Entry>> entries;  // those of the base set too
+  std::vector<std::shared_ptr<MapResourceItem>> faces;
+};

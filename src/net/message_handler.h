@@ -1,9 +1,0 @@
-// What the game tells the online server.
-#pragma once
-#include <cstdint>
-
-#include "core/containers.h"
-
-struct MessageHandler {
-  static void SendFrameCheckReport(int frameId, const List<int32_t>& values) {}
-};

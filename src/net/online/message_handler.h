@@ -1,0 +1,9 @@
+// What the game tells the online server.
+#pragma once
+#include <cstdint>
+
+#include "core/simulation/containers.h"
+
+struct MessageHandler {
+  static void SendFrameCheckReport(int frameId, const List<int32_t>& values) {}
+};

@@ -1,0 +1,75 @@
+#include "scene/items/ice_items.h"
+
+#include "actors/body/battle_util.h"
+#include "actors/hits/damage_math.h"
+#include "core/contacts/collider2d.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+
+void SceneItemStoneIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBurn::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Obstacle);
+}
+void SceneItemStoneIce::Kill() {
+  ShowEffect(sceneItemParameterVo->ParamValue1);
+  SceneItemBurn::Kill();
+}
+
+void SceneItemGrassIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemGrass::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Skill);
+}
+void SceneItemGrassIce::Chill(Ptr<Collider2DBase> other, LFloat reach) {
+  Ptr<ActorBase> actor = As<ActorBase>(other->owner);
+  if (!actor || actor->actorData->cfgVo->Fly == 1) return;
+  if (LVector2::Distance(actor->logicPosition, logicPosition) < reach)
+    actor->AddBuff(nullptr, ToUInt(sceneItemParameterVo->ParamValue2), 100);
+}
+
+void SceneItemBombIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBurn::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Obstacle);
+}
+
+void SceneItemBombIce::Fire() {
+  if (!std::exchange(canChange, false)) return;
+  PlayAnimation("Thaw");
+  DelayDo(1, [this] { Kill(); });
+}
+
+void SceneItemBombIce::Break() {
+  if (!std::exchange(canChange, false)) return;
+  PlayAnimation("Burn");
+  isCountDown = true;
+  breakTime = GameData::gameLogicRunTime;
+}
+
+void SceneItemBombIce::DeFire() {
+  StopAllAction();
+  PlayAnimation("Idle");
+  canChange = true;
+  isCountDown = false;
+}
+
+void SceneItemBombIce::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  if (!isCountDown || GameData::gameLogicRunTime - breakTime < 2) return;
+  isCountDown = false;
+  FireOver();
+}
+
+void SceneItemBombIce::FireOver() {
+  const SceneItemParameterVo& row = *sceneItemParameterVo;
+  LFloat radius = Cells(ToUInt(row.ParamValue3));
+  uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
+  for (int i = units.Count() - 1; i >= 0; i--) {
+    Ptr<ActorBase> unit = units[size_t(i)];
+    if (LVector2::Distance(unit->logicPosition, logicPosition) >= radius) continue;
+    unit->AddBuff(nullptr, row.ParamValue4, "");
+    unit->ReduceHp(nullptr, row.ParamValue2, element, unit->logicPosition - logicPosition, 0, "", "");
+  }
+  ShowEffect(row.ParamValue1);
+  Kill();
+}

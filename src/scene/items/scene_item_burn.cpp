@@ -1,0 +1,161 @@
+#include "scene/items/scene_item_burn.h"
+
+#include "actors/body/battle_util.h"
+#include "actors/hits/damage_math.h"
+#include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/home_tables.h"
+#include "map/grid/scene_manager.h"
+#include "map/level/map_manager.h"
+
+SceneItemBurn::SceneItemBurn(Ptr<MapRoom> room)
+    : SceneItemBase(room), intervalTime(LFloat::Thousandths(ParameterUInt("20"))), damageValue(ParameterText("19")) {}
+
+void SceneItemBurn::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  gridPos = MapManager::GetGrid(pos);
+  burnItemPos.GetOrAdd(MapManager::Key(gridPos)).Add(this);
+}
+
+void SceneItemBurn::SetSkillData(Ptr<ActorBase> caster_, LVector2 gridPos_, LFloat burnTime_,
+                                 const std::string& resName, Ptr<MapRoom> room) {
+  caster = caster_;
+  gridPos = gridPos_;
+  burnTime = burnTime_;
+  mapRoom = room;
+  SetPosition(MapManager::GetPos(gridPos));
+  ResourceManager::Instance()->LoadEffect(resName, [this](const Prefab* look) {
+    if (!look || isRemove) return;
+    view = look->Instantiate(nullptr);
+    view->position = logicPosition.ToVector3();
+  });
+  Fire();
+}
+
+void SceneItemBurn::Fire() {
+  if (isFire) return;
+  isFire = true;
+  PlaySound("2112");
+  PlayBurningAudio();
+  destoryTime = GameData::gameLogicRunTime + burnTime;
+  damageTime = GameData::gameLogicRunTime + intervalTime;
+  LoadFireEffect();
+}
+
+void SceneItemBurn::DeFire() {
+  if (!isFire) return;
+  isFire = false;
+  if (fireEffect) fireEffect->Destroy();
+  PlaySound("2115");
+  ShowDeFireEffect();
+}
+
+void SceneItemBurn::FireOver() {
+  ShowFireOverEffect();
+  Kill();
+}
+
+void SceneItemBurn::UpdateLogic() {
+  SceneItemBase::UpdateLogic();
+  LFloat now = GameData::gameLogicRunTime;
+  if (isFire && damageTime < now) {
+    damageTime = now + intervalTime;
+    FireNearBurn();
+    FireNearActor();
+  }
+  if (isFire && destoryTime < now) FireOver();
+}
+
+void SceneItemBurn::FireNearBurn() {
+  for (int i = -1; i <= 1; i++)
+    for (int j = -1; j <= 1; j++) {
+      int key = MapManager::Key(gridPos + LVector2(i, j));
+      for (int k = 0; burnItemPos.Contains(key) && k < burnItemPos[key].Count(); k++)
+        burnItemPos[key][size_t(k)]->Fire();
+    }
+}
+
+List<Ptr<ActorBase>> SceneItemBurn::UnitsWithin(LFloat distance) const {
+  List<Ptr<ActorBase>> units;
+  for (Ptr<ActorBase> unit : BattleUtil::GetAllUnits(mapRoom))
+    if (LVector2::Distance(unit->logicPosition, logicPosition) <= distance) units.Add(unit);
+  return units;
+}
+
+void SceneItemBurn::FireNearActor() {
+  const TerrainBuff& lava = SceneManager::terrainBuffs23;
+  for (Ptr<ActorBase> unit : UnitsWithin(MapManager::textSize))
+    unit->ReduceHp(caster, damageValue, 1, LVector2::zero, 0, lava.buffs, lava.figures);
+}
+
+void SceneItemBurn::OnRemoved() {
+  if (fireEffect) fireEffect->Destroy();
+  if (audioPlayer) {
+    audioPlayer->Stop();
+    audioPlayer->SetActive(false);
+  }
+  // A skill's fire has blocked nothing, and may burn over a hole.
+  auto* items = burnItemPos.Find(MapManager::Key(gridPos));
+  if (items && items->Remove(Ptr<SceneItemBurn>(this))) MapManager::SetPathData(gridPos);
+}
+
+void SceneItemBurn::ShowFire(const std::string& resName) {
+  ResourceManager::Instance()->LoadEffect(resName, [this](const Prefab* fire) {
+    if (!fire || isRemove) return;
+    fireEffect = fire->Instantiate(nullptr);
+    fireEffect->position = logicPosition.ToVector3();
+  });
+}
+
+AudioPlayer* SceneItemBurn::Player() {
+  if (!audioPlayer) audioPlayer = AudioManager::Instance()->GetAudioPlayer();
+  return audioPlayer;
+}
+void SceneItemBurn::PlaySound(const std::string& audioKey) {
+  GuardRule("sound", [&] { Player()->Play(AudioCFG::items[audioKey].Value, false); });
+}
+void SceneItemBurn::QueueSound(const std::string& audioKey) {
+  GuardRule("sound", [&] { Player()->Play2(AudioCFG::items[audioKey].Value, true); });
+}
+
+void SceneItemWooden::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBurn::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Obstacle);
+}
+void SceneItemWooden::Break() {
+  ShowEffect(sceneItemParameterVo->ParamValue2);
+  Kill();
+}
+void SceneItemWooden::LoadFireEffect() { ShowFire(sceneItemParameterVo->ParamValue1); }
+void SceneItemWooden::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
+void SceneItemWooden::ShowFireOverEffect() { ShowEffect(sceneItemParameterVo->ParamValue4); }
+
+void SceneItemGrass::LoadFireEffect() { ShowFire(sceneItemParameterVo->ParamValue1); }
+void SceneItemGrass::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
+void SceneItemGrass::ShowFireOverEffect() { ShowEffect(sceneItemParameterVo->ParamValue4); }
+
+void SceneItemBomb::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBurn::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Obstacle);
+}
+void SceneItemBomb::Fire() {
+  SceneItemBurn::Fire();
+  PlayAnimation("Burn");
+}
+void SceneItemBomb::DeFire() {
+  if (isFire) PlayAnimation("Idle");
+  SceneItemBurn::DeFire();
+}
+void SceneItemBomb::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
+
+// It leaves the table of burnables first, so that it cannot light itself again.
+void SceneItemBomb::FireOver() {
+  Kill();
+  FireNearBurn();
+  ShowEffect(sceneItemParameterVo->ParamValue2);
+  LFloat radius = Cells(ParameterUInt("4"));
+  for (Ptr<ActorBase> unit : UnitsWithin(radius))
+    if (LVector2::Distance(unit->logicPosition, logicPosition) < radius)
+      unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");
+}

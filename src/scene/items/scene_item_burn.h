@@ -1,0 +1,91 @@
+// Things that catch fire: from hits, and from what burns beside them. They hurt whoever stands near, and leave ash and
+// a free cell.
+#pragma once
+#include "actors/body/actor_base.h"
+#include "core/services/audio_manager.h"
+#include "scene/scene_item_base.h"
+
+class SceneItemBurn : public SceneItemBase {
+ public:
+  explicit SceneItemBurn(Ptr<MapRoom> room);
+
+  // Those that tiles have placed, by cell.
+  static inline OrderedMap<int, List<Ptr<SceneItemBurn>>> burnItemPos;
+
+  bool isFire = false;
+  LFloat burnTime = 3;  // seconds
+  LVector2 gridPos;
+  Ptr<ActorBase> caster;  // who laid the fire; none for things of the room
+
+  virtual void Fire();
+  virtual void DeFire();  // put out; it can burn again
+  virtual void FireOver();
+
+  // A fire that a skill lays on a cell. Water doesn't reach it.
+  void SetSkillData(Ptr<ActorBase> caster, LVector2 gridPos, LFloat burnTime, const std::string& resName,
+                    Ptr<MapRoom> room);
+
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void UpdateLogic() override;
+  void OnRemoved() override;
+
+ protected:
+  virtual void LoadFireEffect() {}
+  virtual void ShowDeFireEffect() {}
+  virtual void ShowFireOverEffect() {}
+  virtual void PlayBurningAudio() { QueueSound("2113"); }
+
+  void ShowFire(const std::string& resName);  // as long as it burns
+  void QueueSound(const std::string& audioKey);
+  void FireNearBurn();
+  List<Ptr<ActorBase>> UnitsWithin(LFloat distance) const;
+
+  LFloat intervalTime;      // between two burns
+  std::string damageValue;  // of each
+  LFloat damageTime, destoryTime;
+
+ private:
+  void FireNearActor();
+  void PlaySound(const std::string& audioKey);
+  AudioPlayer* Player();
+
+  Handle<Node> fireEffect;
+  Handle<AudioPlayer> audioPlayer;
+};
+
+class SceneItemWooden : public SceneItemBurn {
+ public:
+  using SceneItemBurn::SceneItemBurn;
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void Break() override;
+
+ protected:
+  void LoadFireEffect() override;
+  void ShowDeFireEffect() override;
+  void ShowFireOverEffect() override;
+  void PlayBurningAudio() override { QueueSound("2114"); }
+};
+
+class SceneItemGrass : public SceneItemBurn {
+ public:
+  using SceneItemBurn::SceneItemBurn;
+
+ protected:
+  void LoadFireEffect() override;
+  void ShowDeFireEffect() override;
+  void ShowFireOverEffect() override;
+};
+
+// Explodes when it is struck, or when it has burnt down.
+class SceneItemBomb : public SceneItemBurn {
+ public:
+  using SceneItemBurn::SceneItemBurn;
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void Fire() override;
+  void DeFire() override;
+  void FireOver() override;
+  void Break() override { FireOver(); }
+
+ protected:
+  void ShowDeFireEffect() override;
+};

@@ -1,0 +1,60 @@
+#include "scene/items/scene_terrain_water_frezon.h"
+
+#include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
+#include "map/level/map_manager.h"
+
+Ptr<SceneTerrainWaterFrezon> SceneTerrainWaterFrezon::At(LVector2 cell) {
+  return waterFrezons.Get(MapManager::Key(cell));
+}
+bool SceneTerrainWaterFrezon::IsOnIce(LVector2 cell) { return bool(At(cell)); }
+
+void SceneTerrainWaterFrezon::SetData(LVector2 cell, bool isIceGround) {
+  isStatic = true;
+  grid = cell;
+  waterFrezons.Set(MapManager::Key(cell), this);
+  SetPosition(MapManager::GetPos(cell));
+  LoadLook(isIceGround ? "IceGround_Strong" : "Ice_Strong", frezonState1);
+  LoadLook(isIceGround ? "IceGround_Weak" : "Ice_Weak", frezonState2);
+  frezonTime = GameData::gameLogicRunTime;
+  Frezon();
+  ShowState();
+}
+
+void SceneTerrainWaterFrezon::LoadLook(const std::string& resName, Handle<Node>& look) {
+  ResourceManager::Instance()->LoadEffect(resName, [&](const Prefab* effect) {
+    if (!effect || isRemove) return;
+    look = effect->Instantiate(nullptr);
+    look->position = logicPosition.ToVector3();
+  });
+}
+
+void SceneTerrainWaterFrezon::Frezon() {
+  defrezon = false;
+  frezonTime = std::min(frezonTime + addFrezonTime, GameData::gameLogicRunTime + maxFrezonTime);
+  deFrezonTime = frezonTime + 1;
+}
+
+void SceneTerrainWaterFrezon::DeFrezon() {
+  if (std::exchange(defrezon, true)) return;
+  frezonTime = GameData::gameLogicRunTime;
+  deFrezonTime = frezonTime + 0.2_lf;
+}
+
+void SceneTerrainWaterFrezon::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  if (deFrezonTime < GameData::gameLogicRunTime) Kill();
+  else ShowState();
+}
+
+void SceneTerrainWaterFrezon::ShowState() {
+  bool isStrong = GameData::gameLogicRunTime < frezonTime;
+  if (frezonState1) frezonState1->SetActive(isStrong);
+  if (frezonState2) frezonState2->SetActive(!isStrong);
+}
+
+void SceneTerrainWaterFrezon::OnRemoved() {
+  waterFrezons.Remove(MapManager::Key(grid));
+  for (Handle<Node>& look : {std::ref(frezonState1), std::ref(frezonState2)})
+    if (look) look->Destroy();
+}

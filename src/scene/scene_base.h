@@ -1,9 +1,0 @@
-// A thing of the second scene-object system.
-#pragma once
-#include "core/base_object.h"
-
-class SceneBase : public BaseObject {
- public:
-  using BaseObject::BaseObject;
-  bool canAttack = false;  // can be struck
-};

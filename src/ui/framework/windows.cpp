@@ -1,0 +1,38 @@
+#include "core/services/windows.h"
+
+#include "engine/guard.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/loading.h"
+
+namespace {
+void WithWindows(const std::function<void(WindowManager&)>& call) {
+  if (UIRoot::Instance) Guard("windows", [&] { call(*WindowManager::Instance()); });
+}
+}  // namespace
+
+void Windows::Open(const std::string& key, const Parameters& parameters) {
+  WithWindows([&](WindowManager& windows) { windows.OpenWindow(key, parameters); });
+}
+
+void Windows::Push(const std::string& key, const Parameters& parameters) {
+  WithWindows([&](WindowManager& windows) { windows.PushWindow(key, parameters); });
+}
+
+void Windows::Close(const std::string& key) {
+  WithWindows([&](WindowManager& windows) { windows.CloseWindow(key); });
+}
+
+void Windows::CloseAll() {
+  WithWindows([](WindowManager& windows) { windows.CloseAllWindow(); });
+}
+
+bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()->WindNum() > 0; }
+
+void Windows::ShowLoading() {
+  if (Loading::Instance) Loading::Instance->ResetLoading();
+}
+
+void Windows::FadeLoading(std::function<void()> then) {
+  if (Loading::Instance) Loading::Instance->FadeDisable(std::move(then));
+  else if (then) then();
+}

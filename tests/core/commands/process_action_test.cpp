@@ -1,0 +1,76 @@
+#include "core/commands/process_action_util.h"
+
+#include "actors/run/drop_util.h"
+#include "scene/shops/scene_func_altar.h"
+#include "tests/actors/run/run_fixture.h"
+
+namespace {
+struct Interaction : RunTest {
+  Ptr<DropItem> Drop(uint32_t itemId, LVector2 at) {
+    Ptr<DropItem> item = Make<DropItem>(room);
+    item->SetData(itemId, 1, at, at);
+    return item;
+  }
+  void Use() { ProcessActionUtil::ProcessEvent(player); }
+};
+}  // namespace
+
+TEST_F(Interaction, TheNearestThingInReachIsChosen) {
+  Ptr<DropItem> far = Drop(301, {5.25_lf, 5}), near = Drop(302, {5.2_lf, 5});
+  Run(0.5_lf);
+  EXPECT_EQ(hero().actionItem, near);
+  near->Kill();
+  EXPECT_FALSE(hero().actionItem);
+  Run(0.1_lf);
+  EXPECT_EQ(hero().actionItem, far);
+  player->SetPosition({6, 6});
+  Run(0.1_lf);
+  EXPECT_FALSE(hero().actionItem);
+}
+
+TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
+  hero().elements = {1, 3};
+  Drop(20002, {5, 5});
+  Run(0.5_lf);
+  Use();
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 3, 2}));
+
+  Ptr<DropItem> other = Drop(301, {5, 5});
+  Run(0.5_lf);
+  ProcessActionUtil::ReplaceElement(player, 3);
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 3, 2})) << "no element lies there";
+  EXPECT_FALSE(other->isRemove);
+  other->Kill();
+
+  Ptr<DropItem> fourth = Drop(20004, {5, 5});
+  Run(0.5_lf);
+  Use();
+  EXPECT_FALSE(fourth->isRemove);
+  ProcessActionUtil::ReplaceElement(player, 6);
+  EXPECT_EQ(hero().elements.Count(), 3) << "he has none of these to give";
+  ProcessActionUtil::ReplaceElement(player, 3);
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 4, 2}));
+  EXPECT_TRUE(fourth->isRemove);
+  ASSERT_EQ(OnTheGround().size(), 1u);
+  EXPECT_EQ(OnTheGround()[0].first, 20003u);
+}
+
+TEST_F(Interaction, AltarDiscountsAddUp) {
+  FillTable<AccessoryCFG>("Id Level Type Parameter1\n 1 0 41 900\n 2 0 41 900");
+  hero().accessorys = {&AccessoryCFG::items[TableKey(1, 0)], &AccessoryCFG::items[TableKey(2, 0)]};
+  hero().elements = {1};
+  Ptr<SceneFuncAltarItem> offer = Make<SceneFuncAltarItem>(room);
+  offer->SetPosition({5, 5});
+  offer->itemVo = &ItemCFG::items[20002];
+  offer->costMoney = 100;
+  hero().goldCoin = 80;
+  Run(0.1_lf);
+  Use();
+  EXPECT_EQ(hero().goldCoin, 80u) << "81 are needed";
+  hero().goldCoin = 85;
+  Use();
+  EXPECT_EQ(hero().goldCoin, 4u);
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 2}));
+  EXPECT_TRUE(offer->isRemove);
+  hero().accessorys.Clear();
+}

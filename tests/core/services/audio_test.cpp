@@ -1,0 +1,96 @@
+#include <SDL.h>
+
+#include "core/services/audio_manager.h"
+#include "engine/files.h"
+#include "engine/preferences.h"
+#include "engine/resources.h"
+#include "engine/synth/sound_file.h"
+#include "tests/expect_error.h"
+#include "tests/folder.h"
+
+namespace {
+// Two sounds of a moment and a few seconds, on a speaker that nobody hears.
+class AudioTest : public testing::Test {
+ protected:
+  TestFolder folder;
+  std::string oldResources = ResourceFolder();
+  AudioManager* audio = nullptr;
+
+  void SetUp() override {
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SetResourceFolder(folder.path);
+    Write("short", 400);
+    Write("long", 3000);
+    Preferences::DeleteAll();
+    audio = AudioManager::Instance();
+  }
+  void TearDown() override {
+    SceneTree::Clear();
+    SetResourceFolder(oldResources);
+  }
+
+  void Write(const std::string& name, int ms) {
+    Stereo silence;
+    silence.Resize(size_t(ms) * SampleRate / 1000);
+    std::filesystem::create_directories(folder.path + "/Sounds");
+    std::ofstream(folder.path + "/Sounds/" + name, std::ios::binary) << WaveFile(silence, "test");
+  }
+  static void Frames(int ms) {
+    for (int i = 0; i < ms; i += 10) SDL_Delay(10), SceneTree::Update();
+  }
+};
+
+TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
+  AudioPlayer* music = audio->musicAudioPlayer;
+  Frames(10);  // the mixer forgets a pause in the clock's very first millisecond
+  music->Play("short", false);
+  music->Play2("long", true);
+  PauseAudio(true);
+  Frames(500);
+  EXPECT_EQ(music->audioResName, "long");
+  PauseAudio(false);
+  for (int tries = 0; tries < 300 && !music->audioResName.empty(); tries++) Frames(10);
+  EXPECT_EQ(music->audioResName, "");
+  EXPECT_TRUE(music->audioSource->IsPlaying());
+  EXPECT_TRUE(music->audioSource->loop);
+
+  music->Play2("short", false);
+  music->Play("", false);
+  Frames(20);
+  EXPECT_FALSE(music->audioSource->IsPlaying());
+}
+
+TEST_F(AudioTest, PoolGrowsWithABurstAndIsUsedAgain) {
+  ExpectError("Sounds/missing");
+  for (int i = 0; i < 40; i++) audio->Play("long");
+  audio->Play("");
+  EXPECT_EQ(audio->audioPlayers.size(), 40u);
+  AudioPlayer* burning = audio->audioPlayers[7];
+  burning->SetActive(false);
+  EXPECT_EQ(audio->GetAudioPlayer(), burning);
+  EXPECT_TRUE(burning->audioSource->IsEnabled());
+  audio->Play("long");
+  EXPECT_EQ(audio->audioPlayers.size(), 40u);
+  audio->Play("missing");
+  EXPECT_FALSE(audio->audioPlayers.back()->audioSource->IsPlaying());
+}
+
+TEST_F(AudioTest, SwitchesMuteWhatIsPlaying) {
+  audio->Play("long");
+  Preferences::SetInt("isSoundEffect", 1);
+  AudioSourceType::ProcessSoundEffect();
+  AudioSourceType::ProcessBackGroundMusic();
+  EXPECT_TRUE(audio->audioPlayers[0]->audioSource->IsMuted());
+  EXPECT_FALSE(audio->musicAudioPlayer->audioSource->IsMuted());
+  EXPECT_TRUE(audio->GetAudioPlayer()->audioSource->IsMuted());
+}
+
+TEST_F(AudioTest, SoundsTakeTheirTimeWithoutADevice) {
+  SceneTree::Clear();
+  CloseAudio();
+  SDL_setenv("SDL_AUDIODRIVER", "none of this name", 1);
+  audio = AudioManager::Instance();
+  audio->Play("long");
+  EXPECT_TRUE(audio->audioPlayers[0]->audioSource->IsPlaying());
+}
+}  // namespace

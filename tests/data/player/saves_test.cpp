@@ -1,0 +1,240 @@
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "data/player/client_data_util.h"
+#include "data/player/net_send.h"
+#include "data/player/profile_lists.h"
+#include "net/services/network_time.h"
+#include "tests/data/player/player.h"
+#include "tests/expect_error.h"
+
+TEST_F(Saves, AFirstStartMakesAProfileAndHomeARun) {
+  UserData saved = Saved();
+  EXPECT_EQ(saved.actorid(), 1u);
+  EXPECT_EQ(saved.diamond(), 100u);
+  EXPECT_EQ(saved.skillrecipes_size(), 2) << "the recipes that everybody knows";
+  EXPECT_TRUE(saved.skillrecipes(1).isequip());
+  EXPECT_EQ(ClientDataUtil::GetItemNum(11), 2u);
+  EXPECT_EQ(saved.iteminfos_size(), 2);
+  EXPECT_EQ(saved.packagelist_size(), 5);
+  EXPECT_FALSE(saved.packagelist(3).isopen());
+  EXPECT_TRUE(GameData::isGuide);
+  EXPECT_EQ(FileUtils::LoadData(runFile), std::nullopt);
+  EXPECT_EQ(hero().currHp, 1000u);
+
+  LocalData::SaveBattleData();
+  BattleData run;
+  ASSERT_TRUE(run.ParseFromString(FileUtils::LoadData(runFile).value()));
+  EXPECT_EQ(run.worlds_size(), 3);
+  EXPECT_EQ(run.world(), 1u);
+  EXPECT_EQ(MapManager::worlds.Count(), 3);
+}
+
+TEST_F(Saves, WhatThePlayerDidIsThereAfterARestart) {
+  NetSend::SendNickName("Mara");
+  NetSend::AddFlag(GuideOver);
+  NetSend::BuyItem(ShopCFG::items[5]);
+  profile().mutable_packagelist(0)->set_itemid(70001);
+  NetSend::OpenPackage(*profile().mutable_packagelist(0));
+  NetSend::UnlockingItem(*profile().mutable_unlockingitems(0), 40405);
+  NetSend::UnlockedItem(*profile().mutable_unlockingitems(0), 40405);
+  NetSend::UpgradeAccessory(40101);
+  NetSend::EquipItem(40101, 0);
+  NetSend::UnlockRole(2);
+  ActorTalent& talents = *ClientData::GetActor(1)->mutable_actortalent();
+  NetSend::AddTalentPoint(talents);
+  NetSend::AddTalentTree(talents, 2);
+  NetSend::ComposeSkillRepice(8002);
+  NetSend::EquipSkillRepice(8002);
+  Weapon spare = ClientDataUtil::GetRandomWeapon(90005), twin = spare;
+  twin.set_time(spare.time() + 1);
+  *profile().add_weapons() = spare;
+  *profile().add_weapons() = twin;
+  profile().mutable_weapons()->DeleteSubrange(IndexOf(profile().weapons(), spare), 1);  // sold
+  LocalData::SaveUserData();
+
+  Restart();
+  EXPECT_EQ(profile().nickname(), "Mara");
+  EXPECT_FALSE(GameData::isGuide);
+  EXPECT_GE(profile().diamond(), 141u);
+  EXPECT_EQ(profile().packagepoint(), 6u);
+  EXPECT_EQ(profile().packagelist(0).itemid(), 0u);
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40406)) << "out of the chest";
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40405));
+  EXPECT_FALSE(Contains(profile().lockitems(), 40405));
+  EXPECT_EQ(profile().actors(1).value().dressid(), 2001u);
+  EXPECT_EQ(ClientData::GetWeapon(2)->actorid(), 2u);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8002), 4);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8001), 3);
+  EXPECT_EQ(IndexOf(profile().weapons(), spare), -1);
+  EXPECT_EQ(IndexOf(profile().weapons(), twin), 2);
+  EXPECT_EQ(hero().maxHp, 150u + 1000 + 250) << "accessory at its level and talent";
+}
+
+TEST_F(Saves, ARunGoesOnAfterARestart) {
+  MapManager::currSubLevel = 3;
+  MapManager::currLevelType = LevelType::Elite;
+  MapManager::levelTypes = {LevelType::Battle, LevelType::Puzzle};
+  hero().goldCoin = 77;
+  hero().blueCoin = 12;
+  hero().currHp = 500;
+  hero().surviveTotalTime = 59.9_lf;
+  hero().AddAccessory(40201);
+  hero().skillRecipes.Add(8002);
+  ClientDataUtil::KillMonster(5001);
+  ClientDataUtil::KillMonster(5001);
+  LocalData::SynBattleData();
+  List<uint32_t> worlds = MapManager::worlds;
+  ClientDataUtil::KillMonster(9001);
+
+  Restart();
+  EXPECT_EQ(MapManager::currSubLevel, 3u);
+  EXPECT_EQ(MapManager::worlds, worlds);
+  EXPECT_EQ(MapManager::currLevelType, LevelType::Elite);
+  EXPECT_EQ(MapManager::levelTypes, (List<LevelType>{LevelType::Battle, LevelType::Puzzle}));
+  EXPECT_EQ(hero().goldCoin, 77u);
+  EXPECT_EQ(hero().blueCoin, 12u);
+  EXPECT_EQ(hero().currHp, 500u);
+  EXPECT_EQ(hero().currMp, hero().maxMp);
+  EXPECT_EQ(hero().surviveTotalTime, LFloat(59));
+  EXPECT_EQ(hero().unlockAccessorys, (List<uint32_t>{40201}));
+  EXPECT_EQ(hero().skillRecipes, (List<uint32_t>{8002}));
+  EXPECT_EQ(hero().monsterKills[0].killnum(), 2u);
+  LocalData::SynBattleData();
+  EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), 2u) << "no level's kills count twice";
+
+  ClientData::Init(true);
+  EXPECT_EQ(hero().goldCoin, 0u) << "a new run starts with nothing";
+
+  profile().set_isdead(true);
+  LocalData::SaveUserData();
+  Restart();
+  EXPECT_EQ(MapManager::currSubLevel, 1u) << "a dead hero's run is over";
+  EXPECT_FALSE(Saved().isdead());
+}
+
+TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
+  profile().mutable_actors(0)->mutable_value()->set_level(0);
+  profile().mutable_actors(0)->mutable_value()->mutable_actortalent()->set_totaltalentpoint(9);
+  profile().mutable_actors(0)->mutable_value()->mutable_actortalent()->set_remaintalentpoint(9);
+  profile().mutable_actors(0)->mutable_value()->mutable_equipslot(0)->set_itemid(49999);
+  profile().mutable_actors(0)->mutable_value()->set_dressid(1999);
+  profile().clear_flags();
+  std::string unknown = "\xc2\x3e\x03new";  // field 1000
+  ASSERT_TRUE(FileUtils::SaveData(profile().SerializeAsString() + unknown, profileFile));
+
+  Restart();
+  NetSend::AddFlag(GuideOver);
+  EXPECT_TRUE(FileUtils::LoadData(profileFile)->ends_with(unknown));
+  const Actor& actor = profile().actors(0).value();
+  EXPECT_EQ(actor.level(), 1u);
+  EXPECT_EQ(actor.actortalent().totaltalentpoint(), 3u);
+  EXPECT_EQ(actor.actortalent().remaintalentpoint(), 9u);
+  EXPECT_EQ(actor.equipslot(0).itemid(), 49999u) << "the newer version finds its accessory where it was";
+  EXPECT_EQ(profile().iteminfos_size(), 4) << "two more stacks of the healing items";
+  EXPECT_EQ(FilesAside(), 0u);
+}
+
+TEST_F(Saves, ADamagedFileIsSetAside) {
+  ExpectError("can't be used");
+  NetSend::SendNickName("Mara");
+  std::string whole = FileUtils::LoadData(profileFile).value();
+  for (std::string damaged : {std::string(), whole.substr(0, whole.size() / 2), std::string("no profile")}) {
+    size_t before = FilesAside();
+    FileUtils::SaveData(damaged, profileFile);
+    Restart();
+    EXPECT_EQ(FilesAside(), before + 1);
+    EXPECT_EQ(profile().nickname(), "");
+    EXPECT_EQ(Saved().actorid(), 1u);
+  }
+  EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".damaged2"), whole.substr(0, whole.size() / 2));
+}
+
+// Whatever a file holds, the game starts with a hero, and what it couldn't use is still there.
+TEST_F(Saves, NoBytesStopTheGame) {
+  ExpectError("can't be used");
+  NetSend::EquipItem(40101, 0);
+  NetSend::AddTalentPoint(*ClientData::GetActor(1)->mutable_actortalent());
+  NetSend::AddTalentTree(*ClientData::GetActor(1)->mutable_actortalent(), 2);
+  MapManager::currSubLevel = 2;
+  LocalData::SynBattleData();
+  const std::string profile = FileUtils::LoadData(profileFile).value();
+  for (const char* file : {profileFile, runFile}) {
+    const std::string whole = FileUtils::LoadData(file).value();
+    for (size_t at = 0; at < whole.size(); at++)
+      for (int flip : {0, 1, 0x80, 0xff}) {  // 0 cuts
+        std::string damaged = flip ? whole : whole.substr(0, at);
+        if (flip) damaged[at] = char(damaged[at] ^ flip);
+        FileUtils::SaveData(profile, profileFile);
+        FileUtils::SaveData(damaged, file);
+        Restart();
+        ASSERT_TRUE(ClientData::actorData->cfgVo) << file << " at " << at;
+        ASSERT_FALSE(Saved().actors().empty()) << file << " at " << at;
+        if (file == runFile) {
+          ASSERT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 40101u) << "at " << at;
+        }
+        std::string aside = std::string(file) + ".damaged1";
+        if (auto kept = FileUtils::LoadData(aside)) {
+          ASSERT_EQ(*kept, damaged);
+          std::filesystem::remove(folder.path + "/" + aside);
+        }
+      }
+  }
+}
+
+TEST_F(Saves, KilledAtAnyMomentTheLastProfileLoads) {
+  for (int round = 0; round < 20; round++) {
+    pid_t child = fork();
+    if (child == 0)
+      for (;;) {  // buys for ever: a diamond and its count always change together
+        profile().set_diamond(profile().diamond() + 1);
+        profile().set_costdiamondtotal(profile().diamond());
+        LocalData::SaveUserData();
+      }
+    usleep(useconds_t(2000 + round * 431));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    uint32_t before = profile().diamond();
+    Restart();
+    ASSERT_GE(profile().diamond(), before);
+    ASSERT_EQ(profile().costdiamondtotal(), profile().diamond() == 100 ? 0 : profile().diamond());
+    ASSERT_EQ(FilesAside(), 0u);
+  }
+  EXPECT_GT(profile().diamond(), 100u);
+}
+
+TEST_F(Saves, TheAccountIdNeverLeavesTheFolder) {
+  RemoteData::AccountId = "../Account/1";
+  LocalData::SaveUserData();
+  EXPECT_TRUE(FileUtils::LoadData("___Account_1_u"));
+}
+
+TEST_F(Saves, ANewDayComesOnceAtHome) {
+  NetSend::AddFlag(GuideOver);
+  Restart();
+  profile().set_adscount(3);
+  profile().set_loginlasttime(PackTime(NetworkTime::Now() + std::chrono::days(2)));
+  EXPECT_FALSE(LocalData::CheckNewDay());
+  MapManager::sceneType = SceneType::Home;
+  NetworkTime::isGetServerTime = true;
+  EXPECT_TRUE(LocalData::CheckNewDay()) << "also when the stored day lies ahead";
+  EXPECT_EQ(Saved().adscount(), 0u);
+  EXPECT_FALSE(LocalData::CheckNewDay());
+  NetworkTime::isGetServerTime = false;
+  MapManager::sceneType = SceneType::Login;
+}
+
+TEST_F(Saves, OnlyHeroesThatThisGameKnowsMayJoin) {
+  PlayerInfo info = ClientData::GetPlayerInfo();
+  EXPECT_TRUE(ClientData::IsPlayable(info));
+  EXPECT_EQ(ClientData::CreateActorData(9, info)->maxHp, 1000u);
+  for (auto damage : std::vector<std::function<void(PlayerInfo&)>>{
+           [](auto& p) { p.clear_actor(); }, [](auto& p) { p.clear_weapon(); }, [](auto& p) { p.set_actor_id(9001); },
+           [](auto& p) { p.mutable_actor()->set_dressid(2001); },
+           [](auto& p) { p.mutable_weapon()->set_weaponid(3); }}) {
+    PlayerInfo damaged = info;
+    damage(damaged);
+    EXPECT_FALSE(ClientData::IsPlayable(damaged));
+  }
+}

@@ -1,0 +1,121 @@
+#include "tests/real_game.h"
+
+#include <SDL.h>
+
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "core/commands/player_control.h"
+#include "core/launch.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "core/start.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "engine/app.h"
+#include "engine/graphics/frame.h"
+#include "engine/graphics/window.h"
+#include "engine/input.h"
+#include "engine/resources.h"
+#include "engine/routine.h"
+#include "engine/screen.h"
+#include "engine/tween.h"
+#include "map/level/map_manager.h"
+#include "net/services/remote_data.h"
+#include "ui/windows/loading.h"
+
+namespace {
+constexpr int picturesToStart = 12, picturesToLoad = 600;
+
+void OpenOffscreen(int width, int height) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (!OpenWindow("test", width, height)) throw std::runtime_error("no offscreen window");
+  Screen::SetPixels(WindowPixels());
+}
+
+// The same profile and run every time: what they draw by chance comes from the simulation's generator.
+void BeginAsNewPlayer() {
+  RemoteData::AccountId = "Account_1_test";
+  GameLogic::StartBattle(1);
+  LocalData::Init();
+  LocalData::userData->set_nickname("Pip");
+  LocalData::userData->add_flags(GameOldProto::GuideOver);
+  GameData::isGuide = false;
+}
+}  // namespace
+
+RealGame::RealGame(Views views, int width, int height) : views(views) {
+  SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+  if (views == Views::Drawn) OpenOffscreen(width, height);
+  Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
+  GameLogic::isPause = true;
+  GameData::isMultPlayer = GameData::isGameOver = GameData::isWorldBoss = GameData::isProtectedNewUser = false;
+  MapManager::sceneType = SceneType::Login;
+  if (Prefab::HasViews()) StartGame();
+  else Node::Create("Launch", {}, SceneTree::Permanent())->Add<Launch>();
+  if (Loading::Instance) Loading::Instance->node->SetActive(false);  // or it would log in by itself
+  for (int i = 0; i < picturesToStart; i++) Picture();
+  BeginAsNewPlayer();
+}
+
+RealGame::~RealGame() {
+  MapManager::Clear();
+  SceneTree::Clear();
+  ClearRoutines();
+  Tween::Clear();
+  Input::Clear();
+  GameData::actorDatas.Clear();
+  ClientData::actorData = nullptr;
+  ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
+  MapManager::sceneType = SceneType::Login;
+  if (views != Views::Drawn) return;
+  ReleaseGraphics();
+  CloseWindow();
+}
+
+void RealGame::EnterRoom(const std::string& name, uint32_t seed) {
+  MapManager::Clear();
+  GameLogic::isStartPause = false;
+  GameLogic::StartBattle(seed);
+  ClientData::Init(true);
+  MapManager::EnterTestRoom(name);
+  for (int i = 0; i < picturesToLoad && GameLogic::isPause; i++) Picture();
+  if (GameLogic::isPause) throw std::runtime_error("the room " + name + " was not built");
+  GameLogic::isPause = true;  // with and without a cover that fades, the battle begins at the same frame
+  for (int i = 0; i < picturesToLoad && Loading::Instance && Loading::Instance->node->IsActive(); i++) Picture();
+  GameLogic::isPause = false;
+  hash = 0;
+}
+
+Ptr<ActorPlayer> RealGame::Hero() const { return ClientData::actorPlayer; }
+
+Ptr<ActorBase> RealGame::Spawn(uint32_t actorId, LVector2 pos) const {
+  return ActorFactory::CreateActor(actorId, pos, CampType::Monster, CurrentRoom());
+}
+
+void RealGame::Picture(const std::string& happens) {
+  int frame = GameLogic::gameLogicFrame;
+  Input::BeginFrame();
+  if (!happens.empty()) InputScript(happens).Play(1);
+  RunFrame(1 / 60.0, FrameDrawing::Skipped);
+  if (GameLogic::gameLogicFrame != frame) hash = hash * 31 + GameLogic::stateHash;
+}
+
+void RealGame::Wait(float seconds) {
+  for (int i = 0; i < int(seconds * 60); i++) Picture();
+}
+
+void RealGame::Run(int logicFrames) {
+  for (int i = 0; i < logicFrames; i++) {
+    int frame = GameLogic::gameLogicFrame;
+    for (int waited = 0; GameLogic::gameLogicFrame == frame; waited++) {
+      if (waited == picturesToLoad) throw std::runtime_error("the clock stands still");
+      Picture();
+    }
+  }
+}
+
+void RealGame::SavePicture(const std::string& file) {
+  DrawFrame();
+  std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
+  if (!SavePng(ReadWindow(), file)) throw std::runtime_error("cannot write " + file);
+}

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cfg_files.h"
+#include "data/tables/language_manager.h"
+#include "engine/log.h"
+#include "engine/node.h"
+#include "engine/prefab.h"
+#include "tests/expect_error.h"
+
+namespace {
+std::vector<std::string> expectedErrors;
+
+// Whatever a test leaves behind, the next one begins like a program of its own: they hold in any order.
+class FreshStart : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    SceneTree::Clear();
+    for (BaseCFG* table : CfgFiles::files) table->Clear();
+    NewLanguageCFG::items.Clear();
+    NewLanguageCFG::language = Language::Max;
+    GameData::actorDatas.Clear();
+    GameData::isDeveloper = false;
+    ClientData::actorData = nullptr;
+    ClientData::actorPlayer = nullptr;
+    Prefab::SetReader(nullptr);
+    CfgFiles::Read(CfgFiles::Named("Audio"));  // rules ask for sounds by their keys, whatever tables a test has
+    TakeLoggedErrors();
+  }
+};
+
+class NoSwallowedError : public testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override {
+    std::vector<std::string> errors = TakeLoggedErrors();
+    for (const std::string& words : std::exchange(expectedErrors, {}))
+      if (!std::erase_if(errors, [&](const std::string& error) { return error.find(words) != error.npos; }))
+        ADD_FAILURE() << "the expected error was not logged: " << words;
+    for (const std::string& error : errors) ADD_FAILURE() << "an error was logged: " << error;
+  }
+};
+}  // namespace
+
+void ExpectError(const std::string& words) {
+  if (std::ranges::find(expectedErrors, words) == expectedErrors.end()) expectedErrors.push_back(words);
+}
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  CfgFiles::Init();
+  testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
+  listeners.Append(new FreshStart);
+  listeners.Append(new NoSwallowedError);
+  return RUN_ALL_TESTS();
+}
