@@ -25,6 +25,7 @@ const std::map<MapEditorItemType, Ptr<SceneItemBase> (*)(Ptr<MapRoom>)> sceneIte
     {MapEditorItemType::SceneItemBreakItem, MakeSceneItem<SceneItemBreakItem>},
     {MapEditorItemType::SceneItemBombIce, MakeSceneItem<SceneItemBombIce>},
     {MapEditorItemType::SceneItemDropStone, MakeSceneItem<DropStone>},
+    {MapEditorItemType::SceneItemDropExplosiveStone, MakeSceneItem<SceneItemStone>},
     {MapEditorItemType::SceneFuncFood, MakeSceneItem<SceneItemBase>},
 };
 }  // namespace

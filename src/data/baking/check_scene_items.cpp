@@ -57,12 +57,21 @@ const std::map<uint32_t, const char*> forms = {
     {120010, "skill number number number"},                 // light ray: side, ms of pause, ms before the first
     {130010, "number number effect number buffs"},          // spark coil: ms, ms, look, reach
 };
+
+// Where ten rows are too few for a code, ids have one more digit.
+uint32_t SceneItemKind(uint32_t id) { return id >= 700000 ? id / 10 : id; }
 }  // namespace
+
+bool SuitsTileCode(uint32_t sceneValueId, uint32_t code) {
+  auto form = forms.lower_bound(code * 10);
+  if (form == forms.end() || form->first / 10 != code) return sceneValueId == 0;
+  return SceneItemKind(sceneValueId) / 10 == code && SceneItemParameterCFG::items.ContainsKey(sceneValueId);
+}
 
 void CheckSceneItems(Baker& baker) {
   const Sheet& sheet = SheetOf("SceneItemParameter");
   for (size_t row = 0; row < sheet.rows.size(); row++) {
-    uint32_t id = ToUInt(sheet.Cell(row, "Id"));
+    uint32_t id = SceneItemKind(ToUInt(sheet.Cell(row, "Id")));
     auto form = forms.upper_bound(id);
     if (form == forms.begin() || (--form)->first / 10 != id / 10) {
       Refuse(baker, "SceneItemParameter", row, "Id", "no tile of code " + std::to_string(id / 10) + " reads a row");

@@ -14,3 +14,5 @@ void CheckReferences(Baker& baker);
 void CheckRules(Baker& baker);
 void CheckNamedRows(Baker& baker);
 void CheckSceneItems(Baker& baker);
+// Whether a tile of the code may name this row of SceneItemParameter; 0 for codes that read none.
+bool SuitsTileCode(uint32_t sceneValueId, uint32_t code);

@@ -190,12 +190,13 @@ void MapScene::PlaceObject(int x, int y, Ptr<MapResourceItem> tile) {
   if (tile->itemType == MapEditorItemType::SceneItemIceGround) return LayIce(x, y);
   LVector2 pos = MapManager::GetPos({x, y});
   Ptr<SceneItemBase> item = CreateSceneItem(tile->itemType, mapRoom);
-  ResourceManager::Instance()->LoadMapItem(tile->view, [&](const Prefab* prefab) {
-    if (!prefab) return;
-    item->view = prefab->Instantiate(nullptr);
-    item->view->position = {pos.x.ToFloat(), pos.y.ToFloat(), 0};
-    generatedObjectViews.push_back(item->view);
-  });
+  if (!tile->view.empty())
+    ResourceManager::Instance()->LoadMapItem(tile->view, [&](const Prefab* prefab) {
+      if (!prefab) return;
+      item->view = prefab->Instantiate(nullptr);
+      item->view->position = {pos.x.ToFloat(), pos.y.ToFloat(), 0};
+      generatedObjectViews.push_back(item->view);
+    });
   item->SetItemData(mapRoom, tile->sceneItemValue, pos);
 }
 

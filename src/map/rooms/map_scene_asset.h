@@ -4,6 +4,7 @@
 #include "core/simulation/containers.h"
 #include "map/rooms/map_resource_item.h"
 
+// Sprite tiles lie on the lower four, where the edges of walls may take their place; objects stand from Floor5 up.
 enum class MapEditorSortLayer { Floor1, Floor2, Floor3, Floor4, Floor5, Floor6 };
 
 struct MapLayerItem {

@@ -99,6 +99,7 @@ class RoomReader {
       if (line.text.size() - indent != size_t(asset.mapSizeX))
         return report(line.number, int(line.text.size()) + 1, "each row has as many cells as the first one");
     if (over.size() > ground.size()) return report(over[0].number, 1, "the second drawing is higher than the first");
+    Layer(MapEditorSortLayer::Floor1);  // always the first
     for (int x = 0; x < asset.mapSizeX; ++x)
       for (int y = 0; y < asset.mapSizeY; ++y)
         for (const std::vector<DrawnLine>* drawing : {&ground, &over}) {
@@ -118,15 +119,17 @@ class RoomReader {
     for (const std::string& mark : letter->marks) AddMark({x, y}, mark);
   }
 
-  // On the lowest layer that is free there.
+  MapLayerItem& Layer(MapEditorSortLayer value) {
+    if (MapLayerItem* layer = room.asset.Layer(value)) return *layer;
+    room.asset.layers.Add(value);
+    room.asset.layerItems.Add({});
+    return room.asset.layerItems.Last();
+  }
+
+  // On the lowest layer of its kind that is free there.
   void AddTile(int key, Ptr<MapResourceItem> tile) {
-    MapSceneAsset& asset = room.asset;
-    for (int i = 0;; ++i) {
-      if (i == asset.layers.Count()) {
-        asset.layers.Add(MapEditorSortLayer(i));
-        asset.layerItems.Add({});
-      }
-      MapLayerItem& layer = asset.layerItems[size_t(i)];
+    for (int i = int(tile->isObjectTile ? MapEditorSortLayer::Floor5 : MapEditorSortLayer::Floor1);; ++i) {
+      MapLayerItem& layer = Layer(MapEditorSortLayer(i));
       if (!layer.posList.IsEmpty() && layer.posList.Last() == key) continue;
       layer.posList.Add(key);
       layer.items.Add(tile);

@@ -1,5 +1,6 @@
 #include "map/rooms/rooms_bake.h"
 
+#include "data/baking/tables_bake.h"
 #include "data/tables/world_tables.h"
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
@@ -48,9 +49,8 @@ class RoomChecker {
 
   void CheckGround() {
     const MapLayerItem& floor = asset.layerItems[0];
-    if (floor.posList.Count() != asset.mapSizeX * asset.mapSizeY) RefuseRoom("every cell needs a tile");
-    for (int i = 0; i < floor.posList.Count(); ++i)
-      if (floor.items[size_t(i)]->isObjectTile) Refuse(CellOf(floor.posList[size_t(i)]), "an object stands on a floor");
+    if (floor.posList.Count() != asset.mapSizeX * asset.mapSizeY)
+      RefuseRoom("every cell needs a tile, and an object stands on a floor");
   }
 
   static LVector2 CellOf(int key) { return {key / cellsPerColumn, key % cellsPerColumn}; }
@@ -59,7 +59,7 @@ class RoomChecker {
     using enum MapEditorItemType;
     const std::set<MapEditorItemType> directed = {SceneTrapMoveSand, SceneTrapMoveGrass, SceneTrapMonsterBall,
                                                   SceneTrapSkill,    SceneTrapRiptide,   SceneTrapSwitch};
-    const std::set<MapEditorItemType> burnable = {SceneItemWooden, SceneItemGrass, SceneItemBomb};
+    const std::set<MapEditorItemType> burnable = {SceneItemWooden, SceneItemGrass, SceneItemBomb, SceneItemGrassIce};
     std::set<int> burning, water;
     for (int i = 0; i < asset.layerItems[0].posList.Count(); ++i) {
       MapEditorItemType code = asset.layerItems[0].items[size_t(i)]->itemType;
@@ -121,11 +121,14 @@ const TileSet* ReadTileSet(Baker& baker, TileSets& sets, const std::string& name
   return found->second.get();
 }
 
-void CheckSceneValues(Baker& baker, const std::string& name, const TileSet& tiles) {
-  for (auto& entry : tiles.Entries())
-    if (uint32_t id = entry->item.sceneItemValue; id && !SceneItemParameterCFG::items.ContainsKey(id))
-      baker.Report("Tiles/" + name + ".xml", 1, 1,
-                   entry->item.name + ": SceneItemParameter has no row " + std::to_string(id));
+void CheckObjects(Baker& baker, const std::string& name, const TileSet& tiles) {
+  for (auto& entry : tiles.Entries()) {
+    const MapResourceItem& item = entry->item;
+    auto refuse = [&](const std::string& why) { baker.Report("Tiles/" + name + ".xml", 1, 1, item.name + ": " + why); };
+    if (!SuitsTileCode(item.sceneItemValue, uint32_t(item.itemType)))
+      refuse("SceneItemParameter has no row " + std::to_string(item.sceneItemValue) + " for its code");
+    if (!item.view.empty() && !baker.Has("Prefab", "Prefabs/Map/" + item.view)) refuse("there is no view " + item.view);
+  }
 }
 
 // A room's tiles are drawn as one mesh with one texture.
@@ -164,7 +167,7 @@ void CheckRoomFiles(Baker& baker) {
     const TileSet* tiles = ReadTileSet(baker, sets, name);
     if (!tiles) continue;
     CheckOnePage(baker, name, *tiles);
-    CheckSceneValues(baker, name, *tiles);
+    CheckObjects(baker, name, *tiles);
   }
   for (const std::string& file : baker.Files("MapConfig", ".room")) {
     size_t before = baker.Problems().size();

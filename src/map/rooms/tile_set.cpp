@@ -137,26 +137,35 @@ class TileSetReader {
   void ReadTile(pugi::xml_node node) {
     auto entry = std::make_shared<TileSet::Entry>();
     MapResourceItem& item = entry->item;
+    pugi::xml_attribute like = node.attribute("like");
+    if (like) {
+      const TileSet::Entry* model = set->Find(std::string(like.value()));
+      if (!model || !model->item.isObjectTile)
+        return Refuse(node.offset_debug(), std::string("there is no object tile ") + like.value());
+      *entry = *model;
+    } else {
+      auto code = tileCodes.find(node.attribute("code").value());
+      if (code == tileCodes.end())
+        return Refuse(node.offset_debug(), std::string(node.attribute("name").value()) + " has no known code");
+      item.itemType = code->second;
+      if (node.attribute("view")) entry->on = "floor";
+    }
+    if (item.name != node.attribute("name").value()) entry->letter = 0;
     item.name = node.attribute("name").value();
-    entry->letter = node.attribute("char").value()[0];
-    entry->on = node.attribute("on").value();
-    auto code = tileCodes.find(node.attribute("code").value());
-    if (code == tileCodes.end()) return Refuse(node.offset_debug(), item.name + " has no known code");
-    item.itemType = code->second;
-    item.isPath = node.attribute("path").as_bool(true);
+    if (auto letter = node.attribute("char")) entry->letter = letter.value()[0];
+    if (auto on = node.attribute("on")) entry->on = on.value();
+    item.isPath = node.attribute("path").as_bool(item.isPath);
     if (item.itemType == MapEditorItemType::Water && !item.isPath)
       Refuse(node.offset_debug(), "shallow water is waded through: ice on it opens no way");
-    item.sceneItemValue = node.attribute("value").as_uint();
+    item.sceneItemValue = node.attribute("value").as_uint(item.sceneItemValue);
     constexpr const char* layers[] = {"Ground", "Bottom", "Middle", "Top"};
     auto layer =
         std::find(std::begin(layers), std::end(layers), std::string(node.attribute("layer").as_string("Ground")));
     if (layer == std::end(layers)) return Refuse(node.offset_debug(), "the layers are Ground, Bottom, Middle, Top");
     item.sortLayer = SortLayer(layer - std::begin(layers));
     if (auto view = node.attribute("view")) item.view = view.value();
-    else ReadPictures(node, item);
-    std::erase_if(set->entries, [&](auto& known) {
-      return known->item.name == item.name || (entry->letter && known->letter == entry->letter);
-    });
+    else if (!like) ReadPictures(node, item);
+    std::erase_if(set->entries, [&](auto& known) { return known->item.name == item.name; });
     set->entries.push_back(entry);
   }
 
@@ -192,7 +201,7 @@ TileSet::Entry* TileSet::Find(const std::string& name) const {
   return nullptr;
 }
 TileSet::Entry* TileSet::Find(char letter) const {
-  for (auto& entry : entries)
-    if (letter && entry->letter == letter) return entry.get();
+  for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+    if (letter && (*entry)->letter == letter) return entry->get();
   return nullptr;
 }
