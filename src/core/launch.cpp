@@ -14,6 +14,7 @@
 #include "net/room.h"
 #include "net/services/ads_manager.h"
 #include "net/services/game_services_client.h"
+#include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/framework/ui_manager.h"
 
@@ -45,14 +46,10 @@ void LogDiamonds() {
     PlatformServicesManager::LogEvent(name + std::to_string(diamonds / 100));
 }
 
-void CheckPlatformServices() {
-  LogInfo("Checking the platform's services");
+void StartPlatformServices() {
   Guard("platform services", [] {
-    PlatformServicesManager::CheckDependencies([](bool available) {
-      if (!available) return;
-      PlatformServicesManager::Init();
-      LogDiamonds();
-    });
+    PlatformServicesManager::Init();
+    LogDiamonds();
   });
 }
 
@@ -66,7 +63,7 @@ Routine StartSequence() {
   co_await NextFrame();
   SetUpWorld();
   co_await NextFrame();
-  CheckPlatformServices();
+  StartPlatformServices();
   co_await NextFrame();
   co_await NextFrame();
   AdsManager::Instance()->Init();
@@ -76,6 +73,7 @@ Routine StartSequence() {
 void Launch::OnCreated() {
   Room::Init();
   GameServicesClient::Instance()->Init();
+  NetworkTime::Instance();
 }
 
 void Launch::OnFirstFrame() { StartRoutine(this, StartSequence()); }

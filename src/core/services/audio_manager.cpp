@@ -1,7 +1,7 @@
 #include "core/services/audio_manager.h"
 
+#include "core/services/local_manager.h"
 #include "core/services/resource_manager.h"
-#include "engine/preferences.h"
 
 namespace {
 constexpr float EffectPitchSpread = 0.05f;
@@ -54,8 +54,8 @@ void AudioSourceType::OnFirstFrame() { ObeySwitch(); }
 void AudioSourceType::OnDestroyed() { std::erase(audioSourceTypes, this); }
 
 void AudioSourceType::ObeySwitch() {
-  const char* off = audioType == AudioType::SoundEffect ? "isSoundEffect" : "isBackgroundMusic";
-  if (audioSource) audioSource->SetMute(Preferences::GetInt(off) != 0);
+  bool isOn = audioType == AudioType::SoundEffect ? LocalManager::isSoundEffect() : LocalManager::isBackgroundMusic();
+  if (audioSource) audioSource->SetMute(!isOn);
 }
 
 void AudioSourceType::ProcessSoundEffect() {

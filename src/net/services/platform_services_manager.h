@@ -1,8 +1,16 @@
-// Analytics and remote configuration.
+// Analytics, crash reports and remote configuration. Events become lines of the file that the settings name, the
+// configuration is one JSON document on the web; without those settings events are dropped and the first values stay.
 #pragma once
 #include <functional>
 #include <optional>
 #include <string>
+
+struct HttpAnswer;
+
+// The layer below: it takes events at any time and from any thread.
+struct Analytics {
+  static void Log(const std::string& eventName, const std::string& parameter = "", const std::string& value = "");
+};
 
 struct PlatformServicesManager {
   static inline bool isOk = false;
@@ -10,17 +18,10 @@ struct PlatformServicesManager {
   static inline bool ForceUpdate = false;
   static inline std::string LastVersion = "0.0.0";  // the newest published one
 
-  // Hands one event with its value, if it has one, to the provider. None until there is a provider.
-  static inline std::function<void(const std::string& name, const std::optional<std::string>& value)> sendEvent;
+  static void Init();
+  static void LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue = {});
+  static void LogException(const std::exception& exception);
 
-  // Asks the provider whether its services work, and lets it repair them; the answer comes later, on the main thread.
-  static inline std::function<void(std::function<void(bool available)>)> checkDependencies;
-  static void CheckDependencies(std::function<void(bool available)> answer) {
-    if (checkDependencies) checkDependencies(std::move(answer));
-  }
-
-  static void Init() { isOk = true; }
-  static void LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue = {}) {
-    if (isOk && sendEvent) sendEvent(eventName, paramValue);
-  }
+ private:
+  static void FetchComplete(const HttpAnswer& answer);
 };
