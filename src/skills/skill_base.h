@@ -1,10 +1,63 @@
-// A skill while it runs.
+// One cast of one skill, from the press to its end. The base aims, slows the caster down, sounds, and hands the caster
+// back; what happens is the subclass's, and so is the end.
 #pragma once
-#include "core/simulation/base_object.h"
+#include "core/services/animation_name.h"
+#include "skills/skill_agent.h"
 
-class SkillBase : public BaseObject {
+class SkillBase : public SkillAgent {
  public:
-  using BaseObject::BaseObject;
-  virtual void CastOver() {}
-  virtual void UpdateDirect(LVector2) {}
+  using SkillAgent::SkillAgent;
+
+  Ptr<ActorBase> target;
+  LFloat destroyTime;  // at first the row's Duration
+  bool isReady = false;
+  bool isLoadAssetsComplete = false;
+  LFloat lerpValue;       // the share of the old aim that a frame keeps
+  LVector2 attackDirect;  // the aim; not normalised, its length may carry a distance
+  LVector2 endDirect;     // the aim that is asked for
+  LVector2 actorDirect;   // where the caster turns at the start
+
+  virtual void SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData);
+  virtual void StartMagic() {}
+  virtual void PlayAudio();
+  virtual void UpdateAttackDirect() { attackDirect = endDirect + (attackDirect - endDirect) * lerpValue; }
+  virtual void UpdateDirect(LVector2 direct) { endDirect = direct; }
+  // The button is let go, or a new cast replaces this one, which lives on.
+  virtual void CastOver();
+  virtual void AutoLockTarget();
+
+  void UpdateLogic() override;
+  void RecordLastPos() override;
+  void Kill() override;
+  void OnRemoved() override;
+
+ protected:
+  void FindNearEnemy();  // within ShotRange; with nobody there the old target stays
+  void FaceTowards(LVector2 direct) const;
+  LVector2 Aim() const { return attackDirect.Normalized(); }
+  LVector2 Muzzle(LFloat ahead = Milli(100)) const { return caster->attackPos() + Aim() * ahead; }
+
+  // The caster can neither move nor act until FreeCaster, or any end of the skill.
+  void HoldCaster();
+  void FreeCaster();
+  // The skill is no longer his current one, and he may decide anew.
+  void HandBack();
+
+  void LoadAimEffect();
+  void LoadPreEffect(LVector2 pos);
+  void LoadCastEffect(LVector2 pos, LFloat destoryTime);  // 0: until the release
+  void LoadMainEffect(LVector2 pos) { LoadView(skillData->MainEffect, pos); }
+  void ShowCastEffect(LVector2 pos) const;  // a flash along the aim
+  void PlaceAimEffect(float interpolation) const;
+
+  SkillSound audioPlayer;
+  LVector2 aimEffectPos, aimEffectLastPos, preEffectPos, preEffectLastPos;
+  LVector3 aimEffectAngle, aimEffectLastAngle;
+  Handle<Node> aimEffect, preEffect, castEffect, mainEffect;
+
+ private:
+  void SlowCasterDown() const;
+  void WarnLocalPlayer() const;
+
+  bool holdsCaster = false;
 };

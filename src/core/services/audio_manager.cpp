@@ -87,7 +87,7 @@ void AudioManager::Play(const std::string& resName) {
 
 AudioPlayer* AudioManager::GetAudioPlayer() {
   for (AudioPlayer* player : audioPlayers)
-    if (!player->audioSource->IsPlaying()) {
+    if (!player->audioSource->IsPlaying() && player->audioResName.empty()) {
       player->SetActive(true);
       return player;
     }

@@ -1,0 +1,81 @@
+#include "skills/projectiles/cast_base.h"
+
+#include "core/contacts/layer_util.h"
+#include "core/simulation/action_manager.h"
+#include "scene/scene_item_base.h"
+#include "skills/objects/shield_wall.h"
+
+void Cast_Base::Start() {
+  layer = LayerType::Bullet;
+  AddCircle(0.05_lf);
+  m_collider2DBase->ignoreList.Add(caster);
+  speed = skillData->BulletSpeed * 0.07_lf;
+  destoryTime = Now() + skillData->FlyTime;
+  LoadAssets();
+}
+
+void Cast_Base::LoadAssets() {
+  LoadView(skillData->MainEffect, originPos);
+  PointView();
+}
+
+void Cast_Base::PointView() {
+  static const List<uint32_t> uprightSkills = {104206, 104209, 107210, 202002};  // they only look left or right
+  lastEulerAngles = logicEulerAngles = AnglesAlong(direct);
+  if (uprightSkills.Contains(skillData->Id)) MirrorParticles(view, direct.x > 0);
+  else TurnParticles(view, direct, -90);
+}
+
+void Cast_Base::UpdateLogic() {
+  SkillSubBase::UpdateLogic();
+  if (destoryTime >= Now()) return Fly();
+  ShowEffect(logicPosition, skillData->MissEffect);
+  Kill();
+}
+
+void Cast_Base::ColliderWall(LVector2) {
+  ShowEffect(logicPosition, skillData->MissEffect);
+  RangeDamage(nullptr);
+  Kill();
+}
+
+bool Cast_Base::IsStoppedBy(Ptr<Collider2DBase> touched) const {
+  return LayerUtil::IsDamageLayer(touched->owner->layer) && (!As<ActorBase>(touched->owner) || VictimOf(touched));
+}
+
+void Cast_Base::BreakSceneItem(Ptr<Collider2DBase> touched) {
+  if (Ptr<SceneItemBase> item = As<SceneItemBase>(touched->owner)) item->Break();
+}
+
+void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
+  if (!IsStoppedBy(touched)) return;
+  Ptr<ActorBase> struck = As<ActorBase>(touched->owner);
+  if (struck) TargetDamage(struck);
+  else if (Ptr<ShieldWall> wall = As<ShieldWall>(touched->owner)) wall->Break();
+  else BreakSceneItem(touched);
+  RangeDamage(struck);
+  ShowEffect(logicPosition, skillData->MissEffect);
+  TouchGround(logicPosition);
+  Kill();
+}
+
+void Cast_Base::AddHp() {
+  caster->AddHp(skillData->AddHp > 1 ? skillData->AddHp : skillData->AddHp * caster->actorData->maxHp);
+}
+
+void Cast_Base::TargetDamage(Ptr<ActorBase> actorObject) {
+  AddHp();
+  Strike(actorObject, direct, addPower);
+}
+
+void Cast_Base::RangeDamage(Ptr<ActorBase> excludeActor) {
+  ShowSubEffect(logicPosition);
+  HurtAround(logicPosition, DamageRadius(), addPower, excludeActor);
+}
+
+void Cast_Base::DamageTarget(Ptr<ActorBase> actorObject, uint32_t count) {
+  AddHp();
+  Strike(actorObject, LVector2::zero, addPower);
+  if (count > 1)
+    ActionManager::Instance().DelayDo(skillData->Interval, [=, this] { DamageTarget(actorObject, count - 1); });
+}

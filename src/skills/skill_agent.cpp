@@ -1,0 +1,92 @@
+#include "skills/skill_agent.h"
+
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_feedback.h"
+#include "map/grid/scene_manager.h"
+
+void SkillAgent::OnRemoved() {
+  for (Node* effect : std::exchange(keptEffects, {})) DestroyView(effect);
+}
+
+bool SkillAgent::IsPulseDue() {
+  if (damageTime >= Now()) return false;
+  damageTime = Now() + skillData->Interval;
+  return true;
+}
+
+Ptr<ActorBase> SkillAgent::VictimOf(Ptr<Collider2DBase> touched) const {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  return actor && BattleUtil::CanDamage(caster, actor, skillData) ? actor : nullptr;
+}
+
+void SkillAgent::AddCircle(LFloat radius) {
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);
+  m_collider2DBase->SetSize(radius, 0, 0);
+}
+
+void SkillAgent::Strike(Ptr<ActorBase> actor, LVector2 direct, LFloat power) const {
+  ShowEffect(actor->logicPosition, skillData->HitEffect);
+  Hurt(actor, direct, power);
+}
+
+void SkillAgent::HurtAround(LVector2 centre, LFloat radius, LFloat power, Ptr<ActorBase> spared) const {
+  for (Ptr<ActorBase> actor : Backwards(Victims(centre, radius)))
+    if (actor != spared) Hurt(actor, Towards(centre, actor->logicPosition), power);
+}
+
+void SkillAgent::StrikeAround(LVector2 centre, LFloat radius, LFloat power) const {
+  for (Ptr<ActorBase> actor : Backwards(Victims(centre, radius)))
+    Strike(actor, Towards(centre, actor->logicPosition), power);
+}
+
+uint32_t SkillAgent::Drain(Ptr<ActorBase> actor, LVector2 direct, LFloat power) const {
+  uint32_t before = actor->actorData->currHp;
+  Hurt(actor, direct, power);
+  return before - std::min(before, actor->actorData->currHp);
+}
+
+void SkillAgent::HealShare(Ptr<ActorBase> actor, uint32_t thousandths) {
+  actor->AddHp(uint32_t((Milli(thousandths) * actor->actorData->maxHp).ToLong()));
+}
+
+void SkillAgent::TouchCell(LVector2 cell) const {
+  if (!skillData->Display.empty())
+    SceneManager::EnvirProcess(cell, skillData->Display, caster ? CasterRoom() : mapRoom);
+}
+
+void SkillAgent::TouchGround(LVector2 pos, int reach, const std::function<bool(LVector2)>& covers) const {
+  if (skillData->Display.empty()) return;
+  LVector2 middle = MapManager::GetGrid(pos);
+  for (int x = -reach; x <= reach; x++)
+    for (int y = -reach; y <= reach; y++)
+      if (LVector2 cell = middle + LVector2(x, y); covers(MapManager::GetPos(cell))) TouchCell(cell);
+}
+
+void SkillAgent::TouchGroundAround(LVector2 centre, LFloat radius) const {
+  constexpr int farthest = 9;  // cells
+  int reach = std::min(farthest, (radius / MapManager::textSize).ToInt() + 2);
+  TouchGround(centre, reach, [&](LVector2 cell) { return LVector2::Distance(cell, centre) < radius; });
+}
+
+Ptr<ActorBase> SkillAgent::Summon(uint32_t actorId, LVector2 pos, LFloat duration) const {
+  return ActorFactory::CreateActor(actorId, pos, caster->actorData->campType, CasterRoom(), caster, duration);
+}
+
+void SkillAgent::ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds) {
+  BattleFeedback::Effect(pos, resName, seconds.ToFloat());
+}
+
+void SkillAgent::ShowEffect(const BaseObject& on, const std::string& resName, LFloat seconds) {
+  BattleFeedback::Effect(on, resName, seconds.ToFloat());
+}
+
+void SkillAgent::LoadView(const std::string& resName, LVector2 pos) {
+  DestroyView(view);
+  if (!isRemove) view = CreateEffect(resName, pos);
+}
+
+Node* SkillAgent::KeepEffect(const std::string& resName, LVector2 pos) {
+  Node* effect = isRemove ? nullptr : CreateEffect(resName, pos);
+  if (effect) keptEffects.emplace_back(effect);
+  return effect;
+}

@@ -1,0 +1,133 @@
+#include "skills/skill_base.h"
+
+#include "actors/body/accessory_walk.h"
+#include "actors/body/battle_feedback.h"
+#include "core/services/event_system.h"
+#include "data/player/client_data.h"
+
+void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
+  caster = caster_;
+  skillData = skillData_;
+  destroyTime = skillData->Duration;
+  SetPosition(caster->logicPosition);
+  caster->AddBuff(caster, skillData->SelfBuff, "");
+  PlayAudio();
+  AutoLockTarget();
+  attackDirect = endDirect;
+  FaceTowards(actorDirect);
+  if (skillData->Type == 1 || skillData->Type == 2) SlowCasterDown();
+  if (ActorType(caster->actorData->cfgVo->Type) != ActorType::Player) WarnLocalPlayer();
+  StartMagic();
+}
+
+void SkillBase::SlowCasterDown() const {
+  LFloat& speed = caster->actorData->attackMoveSpeed;
+  speed = skillData->DeSpeed;
+  ForAccessorys(*caster, [&](const AccessoryVo& worn) {
+    if (worn.Type == AccessroyType::ReduceSkillDeSpeed) speed = 1 - (1 - speed) * Milli(ToUInt(worn.Parameter1));
+  });
+  if (caster->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::ResetAttackJoystickPos, attackDirect.ToVector2());
+}
+
+void SkillBase::WarnLocalPlayer() const {
+  if (!ClientData::actorData) return;
+  for (Ptr<const AccessoryVo> worn : ClientData::actorData->accessorys)
+    if (worn->Type == AccessroyType::ShowSkillFx) ShowEffect(caster->logicPosition, worn->FxRes);
+}
+
+void SkillBase::AutoLockTarget() {
+  constexpr auto neverAims = ActorType(99);
+  if (caster->actorData->actorType == neverAims) return;
+  FindNearEnemy();
+  if (target) actorDirect = target->logicPosition - caster->logicPosition;
+  else actorDirect = caster->logicEulerAngles.y == 0 ? LVector2::right : LVector2::left;
+  endDirect = actorDirect;
+}
+
+void SkillBase::FindNearEnemy() {
+  if (Ptr<ActorBase> nearest = BattleUtil::FindEnemy(caster, caster->logicPosition, ShotRadius())) target = nearest;
+}
+
+void SkillBase::FaceTowards(LVector2 direct) const {
+  if (direct.x != 0) caster->logicEulerAngles.y = direct.x > 0 ? 0 : 180;
+}
+
+// What acts after its end starts no loop: nothing would stop it.
+void SkillBase::PlayAudio() { audioPlayer.Start(skillData->MusicStart, isRemove ? "" : skillData->MusicLoop); }
+
+void SkillBase::UpdateLogic() {
+  SkillAgent::UpdateLogic();
+  UpdateAttackDirect();
+  aimEffectPos = Muzzle();
+  aimEffectAngle = AnglesAlong(attackDirect);
+}
+
+void SkillBase::RecordLastPos() {
+  SkillAgent::RecordLastPos();
+  aimEffectLastPos = aimEffectPos;
+  aimEffectLastAngle = aimEffectAngle;
+  preEffectLastPos = preEffectPos;
+}
+
+void SkillBase::CastOver() {
+  if (caster->skillBase == this) caster->skillBase = nullptr;
+  DestroyView(aimEffect);
+  DestroyView(castEffect);
+}
+
+void SkillBase::Kill() {
+  if (!isRemove) BattleFeedback::Sound(skillData->MusicOver);
+  SkillAgent::Kill();
+}
+
+void SkillBase::OnRemoved() {
+  SkillAgent::OnRemoved();
+  audioPlayer.Stop();
+  HandBack();
+  FreeCaster();
+}
+
+void SkillBase::HandBack() {
+  if (!caster || caster->skillBase != this) return;
+  caster->skillBase = nullptr;
+  caster->CastOver();
+}
+
+void SkillBase::HoldCaster() {
+  if (isRemove) return;
+  holdsCaster = true;
+  caster->SetForbid(true, false);
+}
+
+void SkillBase::FreeCaster() {
+  if (std::exchange(holdsCaster, false)) caster->SetForbid(false, false);
+}
+
+void SkillBase::LoadAimEffect() {
+  aimEffectPos = aimEffectLastPos = Muzzle();
+  aimEffectAngle = aimEffectLastAngle = AnglesAlong(attackDirect);
+  aimEffect = KeepEffect(skillData->AimEffect, aimEffectPos);
+}
+
+void SkillBase::LoadPreEffect(LVector2 pos) {
+  preEffectPos = preEffectLastPos = pos;
+  preEffect = KeepEffect(skillData->PreEffect, pos);
+}
+
+void SkillBase::LoadCastEffect(LVector2 pos, LFloat destoryTime) {
+  castEffect = KeepEffect(skillData->CastEffect, pos);
+  if (castEffect && destoryTime != 0) castEffect->DestroyAfter(destoryTime.ToFloat());
+}
+
+void SkillBase::ShowCastEffect(LVector2 pos) const {
+  Node* flash = CreateEffect(skillData->CastEffect, pos);
+  if (!flash) return;
+  TurnParticles(flash, attackDirect);
+  flash->euler = AnglesAlong(attackDirect).ToVector3();
+  flash->DestroyAfter(2);
+}
+
+void SkillBase::PlaceAimEffect(float interpolation) const {
+  PlaceView(aimEffect, aimEffectLastPos, aimEffectPos, interpolation);
+  TurnView(aimEffect, aimEffectLastAngle, aimEffectAngle, interpolation);
+}

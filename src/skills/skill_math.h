@@ -1,0 +1,37 @@
+// The arithmetic that skills share.
+#pragma once
+#include "core/math/lquaternion.h"
+#include "core/simulation/containers.h"
+#include "core/simulation/game_data.h"
+#include "map/level/map_manager.h"
+
+inline LFloat Now() { return GameData::gameLogicRunTime; }
+constexpr LFloat Cells(LFloat cells) { return cells * MapManager::textSize; }  // in world units
+// What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
+constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
+
+constexpr LVector2 Towards(LVector2 from, LVector2 to) { return (to - from).Normalized(); }
+// Counter-clockwise.
+inline LVector2 Turned(LVector2 direct, LFloat degrees) {
+  return LQuaternion::AngleAxis(degrees, LVector3::forward) * LVector3(direct);
+}
+// Whole degrees between the members of a ring.
+constexpr int RingStep(uint32_t count) { return count ? int(360 / count) : 0; }
+
+// Directions a step apart around a middle one, clockwise ones first. An even count has one more on that side.
+inline List<LVector2> Fan(LVector2 middle, uint32_t count, LFloat step) {
+  List<LVector2> directs;
+  for (int i = 0; i < int(count); i++) directs.Add(Turned(middle, step * (i - int(count / 2))));
+  return directs;
+}
+// Directions a step apart, counter-clockwise from the first one.
+inline List<LVector2> Spokes(LVector2 first, uint32_t count, LFloat step) {
+  List<LVector2> directs;
+  for (int i = 0; i < int(count); i++) directs.Add(Turned(first, step * i));
+  return directs;
+}
+
+template <class T>
+List<T> Backwards(const List<T>& list) {
+  return {list.Entries().rbegin(), list.Entries().rend()};
+}

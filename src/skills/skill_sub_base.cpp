@@ -1,0 +1,32 @@
+#include "skills/skill_sub_base.h"
+
+#include "core/math/bezier.h"
+
+void SkillSubBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 originPos_, LVector2 direct_,
+                           LFloat addPower_) {
+  caster = caster_;
+  skillData = skillData_;
+  direct = direct_;
+  addPower = addPower_;
+  originPos = originPos_;
+  SetPosition(originPos);
+  Start();
+}
+
+void SkillSubBase::KillAfter(LFloat seconds) {
+  DelayDo(seconds, [this] { Kill(); });
+}
+
+void SkillSubBase::FlyArc(LVector2 from, LVector2 to, Arc arc, LFloat seconds, std::function<void()> land) {
+  LVector2 first = from + (to - from) * arc.firstShare + LVector2(0, arc.firstHeight);
+  LVector2 second = from + (to - from) * arc.secondShare + LVector2(0, arc.secondHeight);
+  auto fly = [=, this](LFloat t) { logicPosition = Bezier::CalculateCubicBezierPoint(t, from, first, second, to); };
+  ContinueDo(seconds, fly, std::move(land));
+}
+
+void SkillSubBase::PlaceShadow(Node* shadow, LVector2 targetPos) const {
+  if (!shadow) return;
+  Vec3 at = view ? view->position : logicPosition.ToVector3(), from = originPos.ToVector3(), to = targetPos.ToVector3();
+  if (originPos.x != targetPos.x) at.y = from.y + (from.y - to.y) * (at.x - from.x) / (from.x - to.x);
+  shadow->position = at;
+}

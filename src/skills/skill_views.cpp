@@ -1,0 +1,88 @@
+#include "skills/skill_views.h"
+
+#include <numbers>
+
+#include "actors/body/battle_feedback.h"
+#include "core/services/resource_manager.h"
+#include "engine/graphics/particle_system.h"
+
+Node* CreateEffect(const std::string& resName, LVector2 pos) {
+  Node* effect = nullptr;
+  if (ResourceManager* resources = ResourceManager::Instance())
+    GuardRule("effect of a skill", [&] {
+      resources->LoadEffect(resName, [&](const Prefab* look) { effect = look ? look->Instantiate(nullptr) : nullptr; });
+    });
+  PlaceView(effect, pos);
+  return effect;
+}
+
+void DestroyView(Node* view) {
+  if (view) view->Destroy();
+}
+
+void FadeOut(Node* view, float seconds) {
+  if (!view) return;
+  for (ParticleSystem* particles : view->GetAll<ParticleSystem>()) particles->loop = false;
+  view->DestroyAfter(seconds);
+}
+
+void PlaceView(Node* view, LVector2 pos) {
+  if (view) view->position = pos.ToVector3();
+}
+
+void PlaceView(Node* view, LVector2 lastPos, LVector2 pos, float interpolation) {
+  PlaceView(view, LVector2::Lerp(lastPos, pos, LMath::Clamp01(LFloat(interpolation))));
+}
+
+LVector3 AnglesAlong(LVector2 direct) { return {0, direct.x > 0 ? 180 : 0, LVector2::Angle(direct, LVector2::up)}; }
+
+void TurnView(Node* view, LVector3 lastAngles, LVector3 angles, float interpolation) {
+  if (!view) return;
+  LFloat roll = LMath::Lerp(lastAngles.z, angles.z, LMath::Clamp01(LFloat(interpolation)));
+  view->euler = LVector3(angles.x, angles.y, roll).ToVector3();  // half mirrored it would be a line
+}
+
+void TurnParticles(Node* view, LVector2 direct, float extraDegrees) {
+  if (!view) return;
+  float radians = std::atan2(direct.y.ToFloat(), -direct.x.ToFloat()) + extraDegrees * std::numbers::pi_v<float> / 180;
+  for (ParticleSystem* particles : view->GetAll<ParticleSystem>()) particles->startRotation = radians;
+}
+
+void MirrorParticles(Node* view, bool isMirrored) {
+  if (!view) return;
+  for (ParticleSystem* particles : view->GetAll<ParticleSystem>())
+    particles->startRotationY = isMirrored ? std::numbers::pi_v<float> : 0;
+}
+
+void StretchBolt(Node* bolt, LVector2 from, LVector2 to) {
+  if (!bolt) return;
+  constexpr float sizePerUnit = 1.8f / 0.8f;
+  PlaceView(bolt, from);
+  TurnParticles(bolt, to - from);
+  for (ParticleSystem* particles : bolt->GetAll<ParticleSystem>())
+    particles->startSize.x = LVector2::Distance(from, to).ToFloat() * sizePerUnit;
+}
+
+void ShowBolt(const std::string& resName, LVector2 from, LVector2 to, float seconds) {
+  Node* bolt = CreateEffect(resName, from);
+  if (!bolt) return;
+  StretchBolt(bolt, from, to);
+  bolt->DestroyAfter(seconds);
+}
+
+void SkillSound::Start(const std::string& start, const std::string& loop) {
+  AudioManager* audio = AudioManager::Instance();
+  if (loop.empty() || !audio) return BattleFeedback::Sound(start);
+  GuardRule("sound of a skill", [&] {
+    if (!player) player = audio->GetAudioPlayer();
+    player->Play(start, false);
+    player->Play2(loop, true);
+  });
+}
+
+void SkillSound::Stop() {
+  if (!player) return;
+  player->Play("", false);
+  player->Stop();
+  player = nullptr;
+}

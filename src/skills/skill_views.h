@@ -1,0 +1,38 @@
+// What is seen and heard of skills. Nothing here changes the battle, and all of it bears a view that isn't there.
+#pragma once
+#include <string>
+
+#include "core/math/lvector.h"
+#include "core/services/audio_manager.h"
+#include "engine/node.h"
+
+// An effect at a point; the caller ends it. None for an empty name, and in a battle without views.
+Node* CreateEffect(const std::string& resName, LVector2 pos);
+void DestroyView(Node* view);
+// No more particles come, and the last ones get some seconds to end by themselves.
+void FadeOut(Node* view, float seconds);
+
+void PlaceView(Node* view, LVector2 pos);
+void PlaceView(Node* view, LVector2 lastPos, LVector2 pos, float interpolation);
+
+// Effects are drawn pointing up, and mirrored when they point to the right. These Euler angles turn one along a
+// direction.
+LVector3 AnglesAlong(LVector2 direct);
+void TurnView(Node* view, LVector3 lastAngles, LVector3 angles, float interpolation);
+// The pictures of particles don't turn with their view. They are drawn pointing left, those of projectiles up.
+void TurnParticles(Node* view, LVector2 direct, float extraDegrees = 0);
+void MirrorParticles(Node* view, bool isMirrored);
+
+// Lightning between two points.
+void StretchBolt(Node* bolt, LVector2 from, LVector2 to);
+void ShowBolt(const std::string& resName, LVector2 from, LVector2 to, float seconds = 1);
+
+// A start sound, and a loop that follows it until Stop. It holds a channel only as long as it loops.
+class SkillSound {
+ public:
+  void Start(const std::string& start, const std::string& loop);
+  void Stop();
+
+ private:
+  Handle<AudioPlayer> player;
+};
