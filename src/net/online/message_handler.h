@@ -5,5 +5,6 @@
 #include "core/simulation/containers.h"
 
 struct MessageHandler {
+  static void SendMove() {}
   static void SendFrameCheckReport(int frameId, const List<int32_t>& values) {}
 };

@@ -2,14 +2,18 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "core/commands/lock_step_util.h"
 #include "core/commands/player_control.h"
-#include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
+#include "engine/preferences.h"
 #include "engine/tween.h"
 #include "map/level/map_manager.h"
+#include "net/online/message_handler.h"
+#include "ui/widgets/icons.h"
 
 COMPONENT(MainUI);
 
@@ -17,13 +21,8 @@ namespace {
 constexpr Vec3 skillItemPlaces[] = {{144, -72, 0}, {177, 72, 0}, {317, 127, 0}};
 
 void ShowIcon(Image& image, const char* name, uint32_t element) {
-  ResourceManager::Instance()->LoadIcon("MainTexture", name + std::to_string(element),
-                                        [&](const Sprite* sprite) { image.sprite = sprite; });
+  LoadIconInto(image, "MainTexture", name + std::to_string(element));
   image.node->SetActive(true);
-}
-
-void HideAll(const std::vector<Handle<Image>>& images) {
-  for (auto& image : images) image->node->SetActive(false);
 }
 
 bool IsAtHome() { return MapManager::sceneType == SceneType::Login || MapManager::sceneType == SceneType::Home; }
@@ -54,15 +53,22 @@ void MainUI::OnCreated() {
   moveJoystick->TouchEvent.Add(this, [this](Vec2 value) { MoveDirect(value); });
   moveJoystick->TouchStateEvent.Add(this, [this](bool value) { MoveState(value); });
   attackJoystick->TouchEvent.Add(this, [this](Vec2 value) { AttackDirect(value); });
-  attackJoystick->TouchStateEvent.Add(this, [this](bool value) { AttackState(value); });
+  attackJoystick->TouchStateEvent.Add(this, [this](bool value) {
+    singleSkillImage2->node->SetActive(value);
+    AttackState(value);
+  });
 }
 
 void MainUI::OnShown() {
   BaseView::OnShown();
+  UpdateItem();
   UpdateMoney();
+  UpdateWorldKey();
   UpdateElements();
+  UpdateCarryItem();
   OnSelectElement();
-  skillBtn->SetActive(true);
+  OnSwitchAutoJoystic();
+  SwitchSkill(Values{false});
   skillTip->SetActive(false);
   for (Component* bar : {(Component*)bossHp, (Component*)boss2Hp, (Component*)bossShield}) bar->node->SetActive(false);
   diamondObj->SetActive(IsAtHome());
@@ -71,9 +77,19 @@ void MainUI::OnShown() {
   elementObj->SetActive(!IsAtHome());
   moneyGrid->ResetPosition();
   Listen();
+  ClearAcitonEvent();
 }
 
 void MainUI::Listen() {
+  events.Add(EventType::OnUseItem, {this, &MainUI::OnUseItem});
+  events.Add(EventType::ProcessEvent, {this, &MainUI::ProcessEvent});
+  events.Add(EventType::ActionEvent, {this, &MainUI::OnActionEvent});
+  events.Add(EventType::UpdateWorldKey, {this, &MainUI::UpdateWorldKey});
+  events.Add(EventType::SwitchAutoJoystic, {this, &MainUI::OnSwitchAutoJoystic});
+  events.Add(EventType::SwitchSkillBtn, {this, &MainUI::OnSwitchSkill});
+  events.Add(EventType::UpdateItem, {this, &MainUI::UpdateItem});
+  events.Add(EventType::UpdateCarryItem, {this, &MainUI::UpdateCarryItem});
+  events.Add(EventType::UpdateUseItemCD, {carryItemObj.Get(), &MainCarryItem::OnUpdateUseItemCD});
   events.Add(EventType::ClearElement, {this, &MainUI::OnClearElement});
   events.Add(EventType::UpdateMoney, {this, &MainUI::UpdateMoney});
   events.Add(EventType::UpdateElement, {this, &MainUI::UpdateElements});
@@ -88,6 +104,7 @@ void MainUI::Listen() {
 void MainUI::OnHidden() {
   BaseView::OnHidden();
   events.Clear();
+  if (!node->IsDestroyed() && !IsQuitting()) ClearAcitonEvent();
 }
 
 void MainUI::ShowMainUI(bool isShow) {
@@ -108,7 +125,12 @@ void MainUI::MoveDirect(Vec2 value) {
   value = BattleUtil::GetDirect(value);
   PlayerControl::MoveDirect(value.x, value.y);
 }
-void MainUI::MoveState(bool value) { PlayerControl::MoveState(value); }
+
+void MainUI::MoveState(bool value) {
+  PlayerControl::MoveState(value);
+  if (!value && MapManager::sceneType == SceneType::Home) MessageHandler::SendMove();
+}
+
 void MainUI::AttackDirect(Vec2 value) { PlayerControl::AttackDirect(value.x, value.y); }
 
 void MainUI::AttackState(bool value) {
@@ -127,6 +149,66 @@ void MainUI::UpdateMoney() {
   }
 }
 
+void MainUI::OnSwitchAutoJoystic() { moveJoystick->SetAppoint(Preferences::GetInt("isAutoJoystic") == 1); }
+
+// A syrup that he sets out with keeps its button for the whole run, also when it is used up.
+void MainUI::UpdateItem() {
+  bool isHome = MapManager::sceneType == SceneType::Home;
+  for (Node* button : {hpItemGameObj.Get(), mpItemGameObj.Get()}) {
+    bool isHeld = !GameData::isGuide && ClientDataUtil::GetItemNum(button->Get<MainUseItem>()->itemId) > 0;
+    if (isHome || (isHeld && !GameData::isMultPlayer)) button->SetActive(isHeld);
+  }
+  itemGrid->ResetPosition();
+}
+
+void MainUI::UpdateCarryItem() {
+  carryItemObj->UpdateCarryItem();
+  itemGrid->ResetPosition();
+}
+
+void MainUI::OnUseItem() {
+  if (lockItem) return;
+  if (uint32_t itemId = ClientData::actorData->itemId) LockStepUtil::UseItem(itemId);
+  else carryItemObj->node->SetActive(false);
+}
+
+void MainUI::UpdateWorldKey() {
+  HideEach(keyIcons);
+  size_t count = 0;
+  for (uint32_t key : LocalData::userData->worldkeys()) {
+    if (count == keyIcons.size()) keyIcons.push_back(Prefab::Copy(keyIcon)->Get<Image>());
+    Image& icon = *keyIcons[count++];
+    LoadIconInto(icon, "MainTexture", ItemCFG::items[key].ItemIcon);
+    icon.node->SetActive(true);
+  }
+  keyGrid->ResetPosition();
+  keyGrid->node->SetActive(count > 0 && MapManager::sceneType == SceneType::Home);
+}
+
+void MainUI::OnSwitchSkill(const EventData& values) { SwitchSkill(values.data); }
+
+// {false}, or {true, kind, picture, picture while pressed}: kinds 1 and 2 have a skill, kind 3 can't attack.
+void MainUI::SwitchSkill(const Value& values) {
+  lockItem = values[0].Get<bool>();
+  for (auto& part : {mobileItemPos, mobileSkillPos, skillObj, skillBtn}) part->SetActive(!lockItem);
+  if (!lockItem) {
+    singleSkillBtn->SetActive(false);
+    attackJoystick->node->SetActive(true);
+    skillObj->SetActive(!ClientData::actorData->elements.IsEmpty());
+    return EventSystem::DispatchEvent(EventType::GhostTip, Values{false});
+  }
+  skillTip->SetActive(false);
+  int switchType = values[1].Get<int>();
+  if (switchType == 3) {
+    attackJoystick->node->SetActive(false);
+    AttackState(false);
+  } else if (switchType == 1 || switchType == 2) {
+    singleSkillBtn->SetActive(true);
+    LoadIconInto(*singleSkillImage1, "MainTexture2", values[2].Get<std::string>());
+    LoadIconInto(*singleSkillImage2, "MainTexture2", values[3].Get<std::string>());
+  }
+}
+
 void MainUI::UpdateElements() {
   const List<uint32_t>& carried = ClientData::actorData->elements;
   skillObj->SetActive(!carried.IsEmpty());
@@ -140,8 +222,8 @@ void MainUI::OnSelectElement() {
   const List<uint32_t>& chosen = ClientData::lastUseElement;
   int count = std::min(chosen.Count(), 3);
   skillTip->SetActive(count > 0);
-  HideAll(elements);
-  HideAll(skillElement);
+  HideEach(elements);
+  HideEach(skillElement);
   constexpr int firstImage[] = {0, 0, 1, 3};
   for (int i = 0; i < count; i++) {
     Image& image = *elements[size_t(firstImage[count] + i)];
@@ -157,7 +239,7 @@ void MainUI::OnSelectElement() {
 
 void MainUI::OnClearElement() {
   skillTip->SetActive(bool(ClientData::actorData->currSkillData));
-  if (!ClientData::actorData->currSkillData) HideAll(elements);
+  if (!ClientData::actorData->currSkillData) HideEach(elements);
 }
 
 void MainUI::UpdateBossHp(const EventData& values) {

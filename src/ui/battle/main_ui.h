@@ -1,19 +1,27 @@
-// What lies over the battle: sticks, elements, the skill they make, money and the bars of bosses.
+// What lies over the battle: sticks, elements, the skill they make, items, money and the bars of
+// bosses. Its banners, tips and panels are components of their own, in Prefabs/GUI/Battle.
 #pragma once
 #include "core/services/event_system.h"
 #include "engine/ui/text.h"
 #include "ui/battle/hp_bar.h"
+#include "ui/battle/item_buttons.h"
 #include "ui/battle/joystick.h"
+#include "ui/battle/main_tip.h"
 #include "ui/battle/main_ui_skill_item.h"
 #include "ui/battle/shield_bar.h"
+#include "ui/battle/tips.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/grid.h"
+
+class ActorData;
 
 class MainUI : public BaseView {
  public:
   static inline Handle<MainUI> Instance;
 
   Handle<Node> TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight;
+
+  Handle<MainTip> mainTip;
 
   Handle<Node> mobileSkillPos, skillObj;
   std::vector<Handle<MainUISkillItem>> skillItems;
@@ -22,9 +30,24 @@ class MainUI : public BaseView {
   Handle<Text> skillName;
   std::vector<Handle<Image>> skillElement;
   std::vector<Handle<Image>> elements;  // on the attack button: 0 for one, 1 and 2 for two, 3 to 5 for three
+  Handle<ElementTip> elementTip;
+
+  Handle<Node> singleSkillBtn;  // in a borrowed body, in place of the elements
+  Handle<Image> singleSkillImage1, singleSkillImage2;
 
   Handle<Node> mobileMove, mobileAction;
   Handle<Joystick> moveJoystick, attackJoystick;
+
+  Handle<Node> dialogBtn, pickupBtn;
+  Handle<Node> interactMapEffect, interactPickEffect, interactTalkEffect;  // copied to what the hero stands at
+
+  Handle<Node> mobileItemPos, hpItemGameObj, mpItemGameObj;
+  Handle<MainCarryItem> carryItemObj;
+  Handle<Grid> itemGrid;
+
+  Handle<Grid> keyGrid;
+  Handle<Node> keyIcon;
+  std::vector<Handle<Image>> keyIcons;
 
   Handle<Node> diamondObj, energyObj, coinObj, elementObj;
   Handle<Text> diamondNum, energyNum, coinNum, elementNum;
@@ -43,6 +66,10 @@ class MainUI : public BaseView {
   void AttackDirect(Vec2 value);
   void AttackState(bool value);
 
+  void OnUseItem();
+  void ProcessEvent();
+  void ClearAcitonEvent();
+
   void OnCreated() override;
   void OnShown() override;
   void OnHidden() override;
@@ -50,11 +77,20 @@ class MainUI : public BaseView {
   MORE_FIELDS(BaseView, TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight, mobileSkillPos, skillObj,
               skillItems, skillBtn, skillTip, skillName, skillElement, elements, mobileMove, mobileAction, moveJoystick,
               attackJoystick, diamondObj, energyObj, coinObj, elementObj, diamondNum, energyNum, coinNum, elementNum,
-              moneyGrid, bossHp, boss2Hp, bossHpNum, boss2HpNum, bossShield)
+              moneyGrid, bossHp, boss2Hp, bossHpNum, boss2HpNum, bossShield, mainTip, elementTip, singleSkillBtn,
+              singleSkillImage1, singleSkillImage2, dialogBtn, pickupBtn, interactMapEffect, interactPickEffect,
+              interactTalkEffect, mobileItemPos, hpItemGameObj, mpItemGameObj, carryItemObj, itemGrid, keyGrid, keyIcon)
+  MORE_OPERATIONS(BaseView, OnUseItem, ProcessEvent)
 
  private:
   void Listen();
   void UpdateMoney();
+  void UpdateItem();
+  void UpdateCarryItem();
+  void UpdateWorldKey();
+  void OnSwitchAutoJoystic();
+  void OnSwitchSkill(const EventData& values);
+  void SwitchSkill(const Value& values);
   void UpdateElements();
   void OnSelectElement();
   void OnClearElement();
@@ -64,5 +100,11 @@ class MainUI : public BaseView {
   void UpdateAttackJoystickPos(const EventData& direction);
   void EndAttackJoystick();
 
+  void OnActionEvent();
+  void DescribeChoice(const ActorData& hero);
+  void MarkChoice(const ActorData& hero);
+
+  Handle<Node> interactEffect_;
+  bool lockItem = false;
   EventSubscriptions events;
 };

@@ -1,0 +1,38 @@
+// The box in which characters speak, one line after the other. The event ShowDialogue carries
+//   {queue it (false: in place of all others), line, colour "rrggbb", portrait or "", background[, seconds]},
+// or {false} alone, which closes the box.
+#pragma once
+#include <deque>
+
+#include "core/services/event_system.h"
+#include "engine/ui/image.h"
+#include "ui/widgets/text_ex.h"
+
+class Dialogue : public Component {
+ public:
+  static inline bool isShowing = false;
+
+  Handle<Image> headIcon, dialogIcon;
+  Handle<TextEx> dialogueTxt;
+  Handle<Node> main;
+  Handle<Node> closeBg;  // in the tutorial a tap anywhere goes on
+
+  void OnShowDialogue(const EventData& data);
+  void ShowNext();
+  void QuickShow();
+
+  void OnShown() override;
+  void OnHidden() override;
+  void Update() override;
+
+  FIELDS(headIcon, dialogIcon, dialogueTxt, main, closeBg)
+  OPERATIONS(QuickShow)
+
+ private:
+  void ShowLine(const Value& datas);
+
+  std::deque<Value> showList;
+  bool showHasTime = false;  // the line gives way by itself
+  double showTime = 0;
+  EventSubscriptions events;
+};

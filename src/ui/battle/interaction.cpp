@@ -1,0 +1,171 @@
+// The one button with which the player uses whatever the hero stands at. It takes the place of the attack stick.
+#include "actors/body/battle_feedback.h"
+#include "core/commands/lock_step_util.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
+#include "data/tables/language_manager.h"
+#include "engine/random.h"
+#include "map/drops/drops.h"
+#include "net/services/network_time.h"
+#include "scene/npc_element.h"
+#include "scene/npc_event_type.h"
+#include "scene/npc_world_key.h"
+#include "scene/shops/scene_func_altar.h"
+#include "scene/shops/scene_func_black_market.h"
+#include "ui/battle/main_ui.h"
+#include "ui/framework/window_manager.h"
+
+namespace {
+constexpr float untilCleared = 100000;  // seconds
+
+bool IsSpokenTo(SceneEventType type) {
+  using enum SceneEventType;
+  return type == NpcEvent || type == AltarEvent || type == BlackMarketBuy || type == TalkBoss;
+}
+
+std::string Described(const ItemVo& item) {
+  Ptr<const AccessoryVo> accessory;
+  if (item.Type == ItemType::Accessory) accessory = ClientData::actorData->AccessoryRow(item.Id);
+  return "<b>" + LanguageManager::GetText(ClientDataUtil::ItemName(item)) + "</b>\n" +
+         (accessory ? LanguageManager::GetText(accessory->Desc) : LanguageManager::GetText(item.Description));
+}
+
+void GreetAndOpenHero(const std::string& heroId) {
+  std::vector<std::string_view> voices = Split(PlayerCFG::items[ToUInt(heroId)].HeroSFX, '|');
+  BattleFeedback::SoundOfKey(std::to_string(RandomInt(ToInt(voices.at(0)), ToInt(voices.at(1)) + 1)));
+  Windows::Open(WindowKey::ActorView, {heroId});
+}
+
+void SpeakToNpc(const ActorData& hero) {
+  auto answer = BattleFeedback::SoundOfKey;
+  switch (hero.sceneEventParamValues.at(0).Get<NpcEventType>()) {
+    case NpcEventType::UnLockAvatar:
+      return GreetAndOpenHero(hero.sceneEventParamValues.at(1).Get<std::string>());
+    case NpcEventType::ItemView:
+      answer("3012");
+      return Windows::Open(WindowKey::ItemView, {0});
+    case NpcEventType::MultPlayer:
+      answer("3009");
+      return Windows::Open(WindowKey::MultNetView);
+    case NpcEventType::Shop:
+      answer("3010");
+      return Windows::Open(WindowKey::ShopView, {false, false});
+    case NpcEventType::BlackDimondShop:
+      answer("3011");
+      return EventSystem::DispatchEvent(EventType::BlackMarketShow, true);
+    case NpcEventType::Dress:
+      return EventSystem::DispatchEvent(EventType::DressStart);
+    case NpcEventType::Skill:
+      return Windows::Open(WindowKey::SkillView);
+    case NpcEventType::Weapon:
+      return Windows::Open(LocalData::userData->randomweaponcount() < 2 ? WindowKey::WeaponCardView
+                                                                        : WindowKey::WeaponEquipView);
+    case NpcEventType::Rank:
+      if (NetworkTime::isGetServerTime) Windows::Open(WindowKey::RankView);
+      return;
+    case NpcEventType::Talent:
+      return Windows::Open(WindowKey::SkillTreeView);
+    case NpcEventType::WorldKey:
+      answer("2001");
+      return As<Npc_WorldKey>(hero.actionItem)->OpenWorld();
+    case NpcEventType::Package:
+      return Windows::Open(WindowKey::PackageView);
+    case NpcEventType::OptionalBoxView:
+      return Windows::Open(WindowKey::OptionalBoxView);
+    case NpcEventType::Challenge:
+      return Windows::Open(WindowKey::StoryLevelView);
+    case NpcEventType::RewardOrder:
+      return Windows::Open(WindowKey::RewardOrderView);
+    case NpcEventType::RewardTrans:
+      return Windows::Open(WindowKey::MysteryView);
+    default:
+      return;
+  }
+}
+}  // namespace
+
+void MainUI::ClearAcitonEvent() {
+  elementTip->HideTip();
+  mainTip->Clear();
+  dialogBtn->SetActive(false);
+  pickupBtn->SetActive(false);
+  attackJoystick->node->SetActive(true);
+  if (interactEffect_) interactEffect_->Destroy();
+  EventSystem::DispatchEvent(EventType::ReplaceElement, false);
+  // Closing a window lets the next one in line open, which is not for us to cause while the map is torn down.
+  for (const char* key : {WindowKey::RewardOrderView, WindowKey::MysteryView})
+    if (WindowManager* windows = WindowManager::Instance(); windows && windows->HasWindow(key))
+      windows->CloseWindow(key);
+}
+
+void MainUI::OnActionEvent() {
+  if (interactEffect_) interactEffect_->Destroy();
+  const ActorData& hero = *ClientData::actorData;
+  if (hero.sceneEventType == SceneEventType::None) return ClearAcitonEvent();
+  if (hero.attackState || hero.sceneEventType == SceneEventType::PickJingHua) return;
+  dialogBtn->SetActive(IsSpokenTo(hero.sceneEventType));
+  pickupBtn->SetActive(!IsSpokenTo(hero.sceneEventType));
+  attackJoystick->node->SetActive(false);
+  DescribeChoice(hero);
+  MarkChoice(hero);
+}
+
+void MainUI::DescribeChoice(const ActorData& hero) {
+  Ptr<const ItemVo> described, offered;
+  if (Ptr<DropItem> drop = As<DropItem>(hero.actionItem)) described = offered = drop->itemVo;
+  if (Ptr<Npc_Element> npc = As<Npc_Element>(hero.actionItem)) described = offered = &ItemCFG::items[npc->itemId];
+  if (Ptr<SceneFuncAltarItem> stand = As<SceneFuncAltarItem>(hero.actionItem)) offered = stand->itemVo;
+  if (Ptr<SceneFuncBlackMarketItem> good = As<SceneFuncBlackMarketItem>(hero.actionItem))
+    described = &ItemCFG::items[good->itemUseVo->Id];
+  if (described) mainTip->SetMsg1(Described(*described), untilCleared);
+  if (offered && offered->Type == ItemType::Element && !hero.elements.Contains(offered->SubType))
+    elementTip->ShowTip(hero.actionItem->view, offered->SubType);
+}
+
+void MainUI::MarkChoice(const ActorData& hero) {
+  Vec3 at = hero.actionItem->logicPosition.ToVector3();
+  Node* mark = interactTalkEffect;
+  switch (hero.sceneEventType) {
+    case SceneEventType::Element:
+      return;
+    case SceneEventType::PickUp:
+      if (!hero.actionItem->view) return;
+      at = hero.actionItem->view->WorldPosition();
+      mark = interactPickEffect;
+      break;
+    case SceneEventType::NpcEvent:
+      if (hero.sceneEventParamValues.size() >= 3) at.y += float(hero.sceneEventParamValues[2].Get<LFloat>().ToInt());
+      break;
+    case SceneEventType::BlackMarketCharge:
+      at = at + Vec3{0.22f, -0.05f, 0};
+      break;
+    case SceneEventType::EnterNextWorld:
+      mark = interactMapEffect;
+      break;
+    default:
+      break;
+  }
+  interactEffect_ = Prefab::Copy(mark, SceneTree::Current());
+  interactEffect_->position = at;
+  interactEffect_->SetActive(true);
+}
+
+void MainUI::ProcessEvent() {
+  const ActorData& hero = *ClientData::actorData;
+  switch (hero.sceneEventType) {
+    case SceneEventType::None:
+    case SceneEventType::PickJingHua:
+    case SceneEventType::StoryItem:
+      return;
+    case SceneEventType::NpcEvent:
+      BattleFeedback::SoundOfKey("2001");
+      SpeakToNpc(hero);
+      return EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
+    default:
+      LockStepUtil::ProcessEvent();
+      return EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+  }
+}

@@ -1,0 +1,93 @@
+#include "ui/battle/item_buttons.h"
+
+#include "actors/hero/skill_manager.h"
+#include "core/commands/lock_step_util.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "map/level/map_manager.h"
+#include "ui/widgets/icons.h"
+
+COMPONENT(MainCarryItem);
+COMPONENT(MainUseItem);
+
+namespace {
+constexpr uint32_t heartSyrup = 11;
+constexpr int mostSyrups = 3, syrupSeconds = 10;  // of each kind, away from home
+
+std::string InYellow(int count) { return "<color=#FFE404>" + std::to_string(count) + "</color>"; }
+bool AreSyrupsLimited() { return MapManager::sceneType != SceneType::Home; }
+}  // namespace
+
+void ItemButton::ShowCoolDown(uint32_t itemId, LFloat seconds) {
+  cdTimevalue = ClientData::actorData->itemCD.Get(itemId);
+  cdTotalTime = seconds;
+  ShowState();
+}
+
+void ItemButton::ShowState() {
+  LFloat remaining = cdTimevalue - GameData::gameLogicRunTime;
+  itemCd = remaining > 0;
+  carryItemCd->fillAmount = itemCd && cdTotalTime != 0 ? (1 - remaining / cdTotalTime).ToFloat() : 0;
+  carryItem->color.a = isAnyLeft && !itemCd ? 1 : 0.3f;
+}
+
+void ItemButton::Update() {
+  if (!itemCd) return;
+  ShowState();
+  if (!itemCd) SkillManager::ShowEffect(node, "UI_ElemCD", 2);
+}
+
+void MainCarryItem::UpdateCarryItem() {
+  const ActorData& hero = *ClientData::actorData;
+  node->SetActive(hero.itemId != 0);
+  if (hero.itemId == 0) return;
+  const ItemUseVo& use = ItemUseCFG::items[hero.itemId];
+  bool isUsedUp = use.IsCost == 1;
+  isAnyLeft = !isUsedUp || hero.itemNum != 0;
+  itemNumObj->SetActive(isUsedUp);
+  itemCount->text =
+      isUsedUp ? InYellow(int(hero.itemNum)) + "/<color=#ac928c>" + std::to_string(use.MaxNum) + "</color>" : "";
+  LoadIconInto(*carryItem, "ItemIcon", ItemCFG::items[use.Id].ItemIcon);
+  carryItemCd->sprite = carryItem->sprite;
+  OnUpdateUseItemCD();
+}
+
+void MainCarryItem::OnUpdateUseItemCD() {
+  uint32_t itemId = ClientData::actorData->itemId;
+  if (ItemUseCFG::items.ContainsKey(itemId)) ShowCoolDown(itemId, int(ItemUseCFG::items[itemId].ColdDown));
+}
+
+void MainUseItem::OnShown() {
+  if (GameData::isMultPlayer) return node->SetActive(false);
+  UpdateItem();
+  events.Add(EventType::UpdateItem, {this, &MainUseItem::UpdateItem});
+  events.Add(EventType::UpdateItemCD, {this, &MainUseItem::UpdateItem});
+}
+
+uint32_t& MainUseItem::Uses() const {
+  return itemId == heartSyrup ? ClientData::actorData->itemHpUseNum : ClientData::actorData->itemMpUseNum;
+}
+
+void MainUseItem::UpdateItem() {
+  itemNum = int(ClientDataUtil::GetItemNum(itemId));
+  if (AreSyrupsLimited()) itemNum = std::clamp(mostSyrups - int(Uses()), 0, itemNum);
+  itemCount->text = InYellow(itemNum);
+  isAnyLeft = itemNum != 0;
+  ShowCoolDown(itemId, syrupSeconds);
+}
+
+void MainUseItem::OnClick() {
+  const ActorData& hero = *ClientData::actorData;
+  bool isFull = itemId == heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
+  if (itemCd || isFull || ClientDataUtil::GetItemNum(itemId) == 0) return;
+  if (AreSyrupsLimited()) {
+    if (Uses() >= mostSyrups) return;
+    Uses()++;
+  }
+  ClientDataUtil::ReduceItmeNum(itemId, 1);
+  LocalData::SaveUserData();
+  LockStepUtil::UseItem(itemId);
+  UpdateItem();
+}

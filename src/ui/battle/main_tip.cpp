@@ -1,0 +1,69 @@
+#include "ui/battle/main_tip.h"
+
+#include "actors/body/battle_feedback.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/world_tables.h"
+#include "engine/time.h"
+#include "map/doors/next_level_door.h"
+#include "map/level/map_manager.h"
+
+COMPONENT(MainTip);
+COMPONENT(LevelPassCondition);
+
+void MainTip::Show(Node& part, float seconds) {
+  part.SetActive(true);
+  missTime = Time::now + seconds;
+  isMiss = false;
+}
+
+void MainTip::SetMsg1(const std::string& str, float time) {
+  msg1Txt->text = str;
+  if (msg1Txt2) msg1Txt2->text = str;
+  Show(*msg1, time);
+}
+
+void MainTip::SetMsg2(const std::string& str, float time) {
+  msg2Txt->text = str;
+  Show(*msg2, time);
+}
+
+void MainTip::OnEnterLevel() {
+  worldName->text = LanguageManager::GetText(MapManager::currWorldLevelVo->Desc);
+  levelName->text = std::to_string(MapManager::currLevel) + "-" + std::to_string(MapManager::currSubLevel);
+  Show(*levelTip, 1);
+}
+
+void MainTip::Clear() {
+  for (auto& part : {msg1, msg2, levelTip}) part->SetActive(false);
+  isMiss = true;
+}
+
+void MainTip::Update() {
+  if (!isMiss && Time::now > missTime) Clear();
+}
+
+void LevelPassCondition::OnShown() {
+  passObj->SetActive(false);
+  mainStatus->SetActive(bool(NextLevelDoor::mainDoor));
+  if (NextLevelDoor::mainDoor) UpdateTypeDesc(NextLevelDoor::mainDoor->doorType);
+  events.Add(EventType::UpdateMainDoorStatus, {this, &LevelPassCondition::UpdateMainDoorStatus});
+}
+
+void LevelPassCondition::OnHidden() {
+  mainStatus->SetActive(false);
+  events.Clear();
+}
+
+void LevelPassCondition::UpdateTypeDesc(DoorType doorType) {
+  if (doorType == DoorType::KillAllMonster) desc->ShowKey("300001");
+  else if (doorType == DoorType::FindAllRoom) desc->ShowKey("300002");
+  else desc->text.clear();
+}
+
+void LevelPassCondition::UpdateMainDoorStatus(const EventData& values) {
+  bool pass = values.data[1].Get<bool>();
+  mainStatus->SetActive(true);
+  UpdateTypeDesc(values.data[0].Get<DoorType>());
+  passObj->SetActive(pass);
+  if (pass && !std::exchange(status, true)) BattleFeedback::SoundOfKey("2012");
+}

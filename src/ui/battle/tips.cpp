@@ -1,0 +1,105 @@
+#include "ui/battle/tips.h"
+
+#include "actors/hero/actor_player.h"
+#include "actors/hero/skill_manager.h"
+#include "data/player/client_data.h"
+#include "data/tables/language_manager.h"
+#include "engine/tween.h"
+#include "map/level/level_state.h"
+#include "ui/widgets/camera_util.h"
+#include "ui/widgets/icons.h"
+
+COMPONENT(DoorTip);
+COMPONENT(ElementTipItem);
+COMPONENT(ElementTip);
+COMPONENT(GetItemTip);
+COMPONENT(GhostTip);
+
+namespace {
+constexpr Vec2 findOriginPos{0, 0}, findEndPos{-500, 0};
+constexpr float findSlideSeconds = 0.5f, findStaySeconds = 3;
+}  // namespace
+
+void DoorTip::SetTarget(Node* door, int levelType) {
+  constexpr const char* names[] = {"210226", "210227", "210228", "210229"};
+  target = door;
+  if (levelType >= int(LevelType::Battle) && levelType <= int(LevelType::Bonus))
+    doorName->ShowKey(names[levelType - int(LevelType::Battle)]);
+  LateUpdate();
+}
+
+void DoorTip::LateUpdate() {
+  if (!target) return node->Destroy();
+  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition() + Vec3{0.1f, 0.5f, 0}));
+}
+
+void ElementTipItem::SetData(uint32_t element1, uint32_t element2, uint32_t element3) {
+  List<uint32_t> three = {element1, element2, element3};
+  for (int i = 0; i < three.Count(); i++)
+    LoadIconInto(*elements[size_t(i)], "MainTexture", "Icon_ElemThumb_" + std::to_string(three[i]));
+  if (Ptr<SkillData> skill = SkillManager::GetElementSkill(three))
+    skillName->text = LanguageManager::GetText(skill->Name);
+}
+
+void ElementTip::ShowTip(Node* offer, uint32_t element) {
+  target = offer;
+  const List<uint32_t>& carried = ClientData::actorData->elements;
+  if (carried.Count() != 2 && carried.Count() != 3) return;
+  bool isExchange = carried.Count() == 3;
+  node->SetActive(true);
+  elementTipItems[0]->SetData(carried[0], carried[1], element);
+  elementTipItems[1]->node->SetActive(isExchange);
+  elementTipItems[2]->node->SetActive(isExchange);
+  if (!isExchange) return;
+  elementTipItems[1]->SetData(carried[0], element, carried[2]);
+  elementTipItems[2]->SetData(element, carried[1], carried[2]);
+}
+
+// On the side that is turned away from the hero.
+void ElementTip::LateUpdate() {
+  if (!target || !ClientData::actorPlayer) return;
+  Vec3 at = target->WorldPosition();
+  float side = at.x > ClientData::actorPlayer->logicPosition.x.ToFloat() ? 0.4f : -0.4f;
+  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(at + Vec3{side, 0.2f, 0}));
+}
+
+void GetItemTip::OnShown() {
+  text->ShowKey("210218");
+  events.Add(EventType::GetItemTip, {this, &GetItemTip::ShowTip});
+}
+
+void GetItemTip::OnHidden() {
+  main->SetActive(false);
+  events.Clear();
+}
+
+void GetItemTip::ShowTip(const EventData& event) {
+  itemName->text = event.data[0].Get<std::string>();
+  LoadIconInto(*itemIcon, "ItemIcon", event.data[1].Get<std::string>());
+  Tween::Stop(main);
+  main->position = {findOriginPos.x, findOriginPos.y, 0};
+  Tween::Move(main, findEndPos, findSlideSeconds);
+  main->SetActive(true);
+  StartRoutine(this, CloseLater());
+}
+
+Routine GetItemTip::CloseLater() {
+  co_await Wait(findStaySeconds);
+  Tween::Move(main, findOriginPos, findSlideSeconds).OnComplete([this] { main->SetActive(false); });
+}
+
+void GhostTip::OnShown() {
+  CloseTip();
+  events.Add(EventType::GhostTip, {this, &GhostTip::GhostSoulTip});
+}
+
+void GhostTip::OnHidden() {
+  CloseTip();
+  events.Clear();
+}
+
+void GhostTip::GhostSoulTip(const EventData& event) {
+  if (!event.data[0].Get<bool>()) return CloseTip();
+  text->text = event.data[1].Get<std::string>();
+  main->SetActive(true);
+}
