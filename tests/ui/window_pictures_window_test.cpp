@@ -31,6 +31,7 @@ const std::map<std::string, Example> examples = {
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
+    {"ItemRewardView", {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2"}; }}},
     {"NickNameView", {[] { return Parameters(); }, 5.5f}},
     {"TipShowView", {[] {
        return Parameters{Say("210239"), Say("210188"), 1u, 50u};
