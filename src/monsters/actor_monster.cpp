@@ -1,11 +1,134 @@
+// How a monster chooses whom to attack, and with what.
 #include "monsters/actor_monster.h"
 
-#include "core/services/event_system.h"
-#include "core/services/event_type.h"
+#include "actors/body/battle_util.h"
+#include "actors/hits/damage_math.h"
+#include "core/simulation/game_data.h"
+#include "skills/objects/shield_wall.h"
+#include "skills/skill_util.h"
 
-void ActorMonster::Die() {
-  ActorBase::Die();
-  DelayDo(2, [this] { Kill(); });              // seconds that the body lies there
-  if (headBar) headBar->SetBarVisible(false);  // the last hit's number still rises
-  EventSystem::DispatchEvent(EventType::KillRoomMonster);
+namespace {
+constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType
+constexpr LFloat grudgeTime = 3;          // seconds for which it remembers who struck it
+
+bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
+}  // namespace
+
+LFloat ActorMonster::Now() { return GameData::gameLogicRunTime; }
+
+bool ActorMonster::IsDue(LFloat& stamp, LFloat pause) {
+  if (Now() <= stamp) return false;
+  stamp = Now() + pause;
+  return true;
+}
+
+void ActorMonster::SetData(Ptr<ActorData> actorData) { ActorBase::SetData(actorData); }
+
+void ActorMonster::UpdateLogic() {
+  ActorBase::UpdateLogic();
+  if (LVector2 offset; ShieldWall::FixPos(logicPosition, offset)) UpdatePosition(offset);
+  if (!IsBusy()) Decide();
+}
+
+void ActorMonster::Hunt(const Tactics& tactics) {
+  Tactics::Step step = !FindTarget()  ? tactics.withoutTarget
+                       : !FindSkill() ? tactics.withoutSkill
+                       : !IsInReach() ? tactics.outOfReach
+                       : !MayAttack() ? tactics.waiting
+                                      : &ActorMonster::Attack;
+  if (step) (this->*step)();
+}
+
+bool ActorMonster::RunsScared() {
+  if (!HasBuffType(BuffType::Scare)) return false;
+  targetObject ? MoveAway() : Idle();
+  return true;
+}
+
+bool ActorMonster::CurrHp(LFloat min, LFloat max) const {
+  LFloat share = LFloat(actorData->currHp) / LFloat(actorData->maxHp);
+  return min <= share && share <= max;
+}
+
+bool ActorMonster::IsInReach() const {
+  return TargetDistance() < actorData->currSkillData->Distance * MapManager::textSize;
+}
+
+bool ActorMonster::MayAttack() const { return Now() > attackInterval; }
+
+bool ActorMonster::FindTarget() {
+  if (targetObject && targetObject->isRemove) targetObject = nullptr;
+  if (Now() <= findTargetTime) return bool(targetObject);
+  findTargetTime = Now() + LRandom::Range(0.5_lf, 1.0_lf);
+  if (actorData->isBlind) return false;
+  if (targetObject && KeepsTarget()) return true;
+  targetObject = NearestEnemy();
+  bool bearsGrudge =
+      Now() - beHitTime < grudgeTime && beHitObject && !beHitObject->actorData->isDead && !beHitObject->isRemove;
+  if (!targetObject && bearsGrudge) targetObject = beHitObject;
+  return bool(targetObject);
+}
+
+bool ActorMonster::KeepsTarget() const {
+  const ActorData& prey = *targetObject->actorData;
+  return CanBeHunted(prey) && (ignoreRoom || prey.mapRoom == actorData->mapRoom) &&
+         prey.campType != actorData->campType && TargetDistance() <= Cells(actorData->cfgVo->FindRange);
+}
+
+Ptr<ActorBase> ActorMonster::NearestEnemy() {
+  Ptr<ActorBase> nearest;
+  LFloat best = 100, sight = Cells(actorData->cfgVo->FindRange);
+  for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(this)) {
+    if (!CanBeHunted(*enemy->actorData)) continue;
+    LFloat distance = LVector2::Distance(enemy->logicPosition, logicPosition);
+    if (distance > sight || distance >= best) continue;
+    best = distance;
+    nearest = enemy;
+  }
+  return nearest;
+}
+
+// The last one first.
+List<Ptr<SkillData>> ActorMonster::ReadySkills() const {
+  List<Ptr<SkillData>> ready;
+  for (int i = actorData->skills.Count() - 1; i >= 0; i--) {
+    Ptr<SkillData> skill = actorData->skills[i];
+    if (skill->ComboType != onlyWhenAskedFor && skill->cdTime < Now()) ready.Add(skill);
+  }
+  return ready;
+}
+
+bool ActorMonster::FindSkill() {
+  if (actorData->currSkillData) return true;
+  List<Ptr<SkillData>> ready = ReadySkills();
+  if (!ready.IsEmpty()) actorData->currSkillData = ready[LRandom::Range(0, ready.Count())];
+  return !ready.IsEmpty();
+}
+
+bool ActorMonster::SelectSkill(int index) {
+  if (Now() < attackInterval || actorData->skills[index]->cdTime >= Now()) return false;
+  actorData->currSkillData = actorData->skills[index];
+  return true;
+}
+
+void ActorMonster::Attack() {
+  Ptr<SkillData> skill = actorData->currSkillData;
+  attackInterval = Now() + Thousandths(actorData->cfgVo->AttackInterval);
+  movement->Stop();
+  if (targetObject) UpdateDirect(targetObject->logicPosition - logicPosition);
+  skill->cdTime = Now() + skill->CD;
+  SkillUtil::UseSkill(this, skill, false);
+  actorData->currSkillData = nullptr;
+}
+
+void ActorMonster::Cast(int index, bool instant) { SkillUtil::UseSkill(this, actorData->skills[index], instant); }
+
+void ActorMonster::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                            const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
+  if (actorData->isDead || actorData->isImmune) return;
+  if (caster && !BattleUtil::IsFriend(caster, this) && !HasBuffType(BuffType::BeTaunt)) {
+    beHitObject = caster;
+    beHitTime = Now();
+  }
+  ActorBase::ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, isMainSkill);
 }

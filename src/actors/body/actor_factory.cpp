@@ -12,7 +12,6 @@
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
-#include "monsters/actor_monster.h"
 
 namespace {
 LFloat Share(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
@@ -106,10 +105,4 @@ void ActorFactory::CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGr
     entries.RemoveAt(entry);
     monsterGridPos.RemoveAt(cell);
   }
-}
-
-Ptr<ActorBase> ActorFactory::GetActorBase(const ActorVo& actorVo, Ptr<MapRoom> mapRoom) {
-  Ptr<ActorBase> actor = Make<ActorMonster>(mapRoom);
-  actor->isAI = true;
-  return actor;
 }

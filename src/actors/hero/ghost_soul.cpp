@@ -1,0 +1,34 @@
+#include "actors/hero/ghost_soul.h"
+
+#include "actors/body/battle_feedback.h"
+#include "actors/body/view_factory.h"
+#include "actors/hero/actor_player.h"
+#include "core/contacts/collider2d.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+
+void GhostSoul::SetData(LVector2 pos) {
+  SetPosition(pos);
+  DelayDo(ParameterInt("114"), [this] { Kill(); });  // whole seconds
+  ViewFactory::CreateDropItem2(this, "Ghost_Soul", pos);
+  layer = LayerType::Skill;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);
+  m_collider2DBase->SetSize(0.05_lf, 0, 0);
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (player->isDead) users.Add(player->uid);
+}
+
+void GhostSoul::UpdateRenderPosition(float interpolation) {
+  BaseObject::UpdateRenderPosition(interpolation);
+  if (view) view->SetActive(ClientData::actorData->isDead && users.Contains(ClientData::actorData->uid));
+}
+
+void GhostSoul::ColliderEnter(Ptr<Collider2DBase> other) {
+  Ptr<ActorPlayer> ghost = As<ActorPlayer>(other->owner);
+  if (isRemove || !ghost || !ghost->isGhost || !users.Contains(ghost->actorData->uid)) return;
+  BattleFeedback::Effect(logicPosition, "Ghost_SoulGain");
+  ghost->monsterSoulNum++;
+  ghost->CheckGhost();
+  Kill();
+}

@@ -1,0 +1,14 @@
+// What a monster leaves for the players who are dead at that moment. A ghost who gathers enough of them lives again.
+#pragma once
+#include "core/simulation/base_object.h"
+
+class GhostSoul : public BaseObject {
+ public:
+  explicit GhostSoul(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
+
+  List<uint64_t> users;  // the players who see it and may take it
+
+  void SetData(LVector2 pos);
+  void UpdateRenderPosition(float interpolation) override;
+  void ColliderEnter(Ptr<Collider2DBase> other) override;
+};

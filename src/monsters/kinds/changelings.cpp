@@ -1,0 +1,96 @@
+#include "monsters/kinds/changelings.h"
+
+#include "actors/body/battle_feedback.h"
+#include "actors/hits/damage_math.h"
+#include "core/services/animation_name.h"
+#include "data/tables/cells.h"
+
+void MonsterBattery::Init() { SetRise(false); }
+
+void MonsterBattery::SetRise(bool bol) {
+  isRise = bol;
+  SetImmune(!bol);
+  PlayAnimation(bol ? AnimationName::Rise : AnimationName::Hide);
+}
+
+void MonsterBattery::Decide() {
+  if (RunsScared()) return;
+  if (bool hasTarget = FindTarget(); hasTarget != isRise) SetRise(hasTarget);
+  if (isRise) Hunt({.outOfReach = nullptr});
+}
+
+void MonsterShadowDemon::Decide() {
+  if (actorData->isVisible && IsDue(hideTime, 10)) Hide();
+  MonsterCommon::Decide();
+}
+
+void MonsterShadowDemon::Hide() {
+  PlayAnimation(AnimationName::Disappear);
+  SetVisible(false);
+  actorData->isImmune = true;
+  BattleFeedback::Effect(logicPosition, "Dark_Disappear");
+}
+
+void MonsterShadowDemon::Attack() {
+  SetVisible(true);
+  actorData->isImmune = false;
+  MonsterCommon::Attack();
+}
+
+void MonsterLittleStud::Init() {
+  isEgg = true;
+  PlayAnimation(AnimationName::EggsIdle);
+  DelayDo(Thousandths(ToUInt(actorData->cfgVo->ParameterValue)), [this] {
+    if (actorData->isDead) return;
+    PlayAnimation(AnimationName::EggsBroken);
+    DelayDo(0.35_lf, [this] { isEgg = false; });
+  });
+}
+
+void MonsterLittleStud::Decide() {
+  if (!isEgg) MonsterCommon::Decide();
+}
+
+void MonsterBigYeti::Decide() {
+  if (!isReviving) MonsterCommon::Decide();
+}
+
+void MonsterBigYeti::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
+  if (actorData->isImmune || actorData->isDead) return;
+  if (damageValue >= actorData->currHp && reviveCount > 0) return Collapse();
+  MonsterCommon::ReduceHpValue(caster, damageValue);
+}
+
+void MonsterBigYeti::Collapse() {
+  isReviving = true;
+  actorData->currHp = 0;
+  reviveCount--;
+  movement->Stop();
+  UpdateHp();
+  CancleSkill();
+  actorData->isImmune = true;
+  RemoveAllBuff(RemoveBuffType::Die);
+  RemoveAllBuff(RemoveBuffType::DieAndPass);
+  PlayAnimation(AnimationName::Broken);
+  DelayDo(3, [this] { Relife(); });
+}
+
+void MonsterBigYeti::Relife() {
+  actorData->isImmune = false;
+  actorData->currHp = actorData->maxHp;
+  PlayAnimation(AnimationName::Revive);
+  DelayDo(1, [this] {
+    if (actorData->isDead) return;
+    AddBuff(this, actorData->cfgVo->ParameterValue, "");
+    UpdateHp();
+    isReviving = false;
+  });
+}
+
+void MonsterMadYeti::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
+  MonsterCommon::ReduceHpValue(caster, damageValue);
+  cumulationDamage += damageValue;
+  if (LFloat(cumulationDamage) / LFloat(actorData->maxHp) <= 0.25_lf) return;
+  cumulationDamage = 0;
+  actorData->isAnger = true;
+}

@@ -1,0 +1,107 @@
+#include "monsters/kinds/chickens.h"
+
+#include "actors/hits/damage_math.h"
+#include "core/services/animation_name.h"
+#include "data/tables/cells.h"
+
+void MonsterCoccoChicken::Init() {
+  DelayDo(0.5_lf, [this] { Appear(); });
+}
+
+// The camera watches her chicks run home before she shows her temper.
+void MonsterCoccoChicken::Appear() {
+  DrawCamera(1);
+  ForbidActor(true);
+  DelayDo(1.5_lf, [this] { ForbidActor(true); });
+  DelayDo(6, [this] {
+    PlayAnimation(AnimationName::Anger);
+    ShowBanner("Cucco");
+    DelayDo(3, [this] { BeginStage(ChickenState::Stage1); });
+  });
+}
+
+void MonsterCoccoChicken::BeginStage(ChickenState stage) {
+  ReleaseCamera();
+  ForbidActor(false);
+  curState = stage;
+}
+
+void MonsterCoccoChicken::Decide() {
+  if (curState == ChickenState::Origin) return;
+  if (curState == ChickenState::Stage1 && CurrHp(0, Thousandths(ParameterUInt("177")))) Stage1ToStage2();
+  if (curState == ChickenState::Stage1ToStage2) return;
+  constexpr Tactics::Step stand = &ActorMonster::Daze;
+  owesCommand ? Command() : Hunt({.withoutTarget = stand, .withoutSkill = stand, .outOfReach = stand});
+}
+
+void MonsterCoccoChicken::Stage1ToStage2() {
+  curState = ChickenState::Stage1ToStage2;
+  ForbidActor(true);
+  for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, false);
+  movement->MoveTo(originPos);
+  ContinueDo(1, [this](LFloat) { DrawCamera(0.1f); }, {});
+  DelayDo(3, [this] {
+    if (!actorData->isDead) PlayAnimation(AnimationName::Anger);
+    DelayDo(2, [this] {
+      BeginStage(ChickenState::Stage2);
+      owesCommand = true;
+    });
+  });
+}
+
+void MonsterCoccoChicken::Command() {
+  if (!SelectSkill(0)) return Daze();
+  owesCommand = false;
+  Attack();
+}
+
+void MonsterCoccoChicken::SetDizzy(bool bol) {
+  StarMonster::SetDizzy(bol);
+  if (bol) PlayAnimation(AnimationName::Dizzy);
+}
+
+void MonsterCoccoChicken::DamageDie() {
+  StarMonster::DamageDie();
+  DeathBlast();
+}
+
+void MonsterSmallChicken::Init() {
+  List<std::string_view> range(Split(ParameterText("176"), '|'));
+  speedPar = LRandom::Range(Thousandths(ToUInt(range[0])), Thousandths(ToUInt(range[1])));
+  Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(master);
+  if (hen && hen->curState == ChickenState::Stage2) curState = ChickenState::Stage2;
+}
+
+bool MonsterSmallChicken::FindSkill() {
+  if (Now() < attackInterval) return false;
+  actorData->currSkillData = actorData->skills[curState == ChickenState::Stage2 ? 0 : 1];
+  return true;
+}
+
+void MonsterSmallChicken::Decide() {
+  constexpr Tactics::Step stand = &ActorMonster::Daze;
+  Hunt({.withoutTarget = stand, .withoutSkill = stand, .outOfReach = stand});
+}
+
+void MonsterSmallChicken::ChangeToStage2() {
+  CancleSkill();
+  curState = ChickenState::Stage2;
+  SetForbid(false, false);
+}
+
+void MonsterSmallChickenPerformer::Init() {
+  if (DrawChance() < 5000) Daze();
+  else DelayDo(LRandom::Range(0, 1), [this] { PlayAnimation(AnimationName::Jump); });
+  DelayDo(2, [this] { RunHome(); });
+}
+
+// Without a coop it has arrived already.
+void MonsterSmallChickenPerformer::RunHome() {
+  //COOP
+  running = true;
+}
+
+void MonsterSmallChickenPerformer::UpdateLogic() {
+  ActorMonster::UpdateLogic();
+  if (running && movement->arrive && !actorData->isDead) DamageDie();
+}

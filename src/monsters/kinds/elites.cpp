@@ -1,0 +1,122 @@
+#include "monsters/kinds/elites.h"
+
+#include "actors/hits/damage_math.h"
+#include "core/math/bezier.h"
+#include "core/math/lquaternion.h"
+#include "data/tables/cells.h"
+#include "monsters/actor_boss.h"
+
+namespace {
+constexpr LFloat reflexTime = 0.2_lf;  // seconds in which a hit is answered
+}
+
+bool MonsterOnion::FindSkill() { return SelectSkill(Now() - beHitTime <= reflexTime ? 1 : 0); }
+
+bool MonsterElementKiller::FindSkill() { return SelectSkill(Now() - beHitTime <= reflexTime ? 0 : 1); }
+
+void MonsterElementKiller::Decide() {
+  Hunt({.withoutSkill = &ActorMonster::MoveAway, .waiting = &ActorMonster::MoveAway});
+}
+
+bool MonsterPurplePotato::FindSkill() {
+  constexpr uint32_t rareSkill = 5011;
+  constexpr int rareChance = 3000;
+  if (Now() < attackInterval) return false;
+  Ptr<SkillData>& chosen = actorData->currSkillData;
+  chosen = nullptr;
+  if (ActorMonster::FindSkill() && chosen->Id == rareSkill && DrawChance() >= rareChance) chosen = nullptr;
+  return bool(chosen);
+}
+
+void MonsterShadowFire::Decide() {
+  if (!RunsScared()) Hunt({.outOfReach = &ActorMonster::MoveAway});
+}
+
+void MonsterAbyessLoard::AddAbyss(Ptr<BaseObject> abyss) {
+  if (!abysses.Contains(abyss)) abysses.Add(abyss);
+}
+
+void MonsterAbyessLoard::DamageDie() {
+  MonsterCommon::DamageDie();
+  for (int i = abysses.Count() - 1; i >= 0; i--) abysses[i]->Kill();
+}
+
+void MonsterEightClaws::Init() {
+  DelayDo(1, [this] {
+    if (MapManager::currWorld == ParameterUInt("180")) AddBuff(this, ParameterUInt("181"), plainBuffFigure);
+  });
+  events.Add(EventType::EightClawsOut, {this, &MonsterEightClaws::HearOut});
+  events.Add(EventType::EightClawsDie, {this, &MonsterEightClaws::HearDie});
+}
+
+void MonsterEightClaws::OnRemoved() {
+  ActorMonster::OnRemoved();
+  events.Clear();
+}
+
+// A host can also be rid of it without a word: he is removed, or the buff runs out.
+void MonsterEightClaws::UpdateLogic() {
+  if (host && (host->isRemove || !host->HasBuffType(BuffType::EightClawsSpirit))) JumpOut();
+  ActorMonster::UpdateLogic();
+}
+
+void MonsterEightClaws::Decide() {
+  if (host || RunsScared()) return;
+  if (!FindTarget()) return Idle();
+  FindSkill() && MayAttack() ? Attack() : MoveAway();
+}
+
+void MonsterEightClaws::HearOut(const EventData& event) {
+  if (IsHost(event)) JumpOut();
+}
+
+void MonsterEightClaws::HearDie(const EventData& event) {
+  if (!IsHost(event)) return;
+  actorData->isDizzy = false;
+  DamageDie();
+}
+
+void MonsterEightClaws::Die() {
+  if (host) LeaveHost();  // its loot lies where the heroes can get it
+  ActorMonster::Die();
+}
+
+void MonsterEightClaws::LeaveHost() {
+  SetPosition(std::exchange(host, nullptr)->logicPosition);
+  SetVisible(true);
+}
+
+void MonsterEightClaws::JumpOut() {
+  LeaveHost();
+  LVector2 from = logicPosition, to = MapManager::FindPosByRange(from, 5 * MapManager::textSize, from);
+  LVector2 lift = LVector2::up * 0.5_lf;
+  LVector2 rising = from + (to - from) * 0.3_lf + lift, sinking = from + (to - from) * 0.6_lf + lift;
+  auto fly = [=, this](LFloat t) {
+    logicPosition = t < 1 ? Bezier::CalculateCubicBezierPoint(t, from, rising, sinking, to) : to;
+  };
+  ContinueDo(1, fly, [this] {
+    attackInterval = Now() + Thousandths(actorData->cfgVo->AttackInterval);
+    actorData->isDizzy = false;
+  });
+}
+
+void MonsterDefenceTree::Init() {
+  if (master) originDir = master->logicPosition - logicPosition;
+  DelayDo(1, [this] {
+    if (!actorData->isDead) Cast(0);
+  });
+}
+
+void MonsterDefenceTree::UpdateLogic() {
+  ActorMonster::UpdateLogic();
+  if (!master) return;
+  moveAngle += Thousandths(actorData->cfgVo->MoveSpeed) * 2;
+  LVector2 direct = LQuaternion::AngleAxis(moveAngle, LVector3::forward) * LVector3(originDir.Normalized());
+  LVector2 endPos = master->logicPosition + direct * originDir.Magnitude();
+  logicPosition = LVector2::Lerp(endPos, logicPosition, 0.98_lf);
+}
+
+void MonsterDefenceTree::Kill() {
+  ActorMonster::Kill();
+  if (Ptr<ActorBoss> boss = As<ActorBoss>(master); boss && boss->pets.IsEmpty()) boss->DelayCallBone();
+}

@@ -1,0 +1,128 @@
+#include "monsters/kinds/mage.h"
+
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hits/damage_math.h"
+#include "core/services/animation_name.h"
+#include "core/services/camera_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+
+namespace {
+constexpr int skillsPerStage = 6, sandSkill = 12, rainSkill = 13;
+constexpr LFloat weatherPose = 2;       // seconds
+constexpr LFloat windPush = 0.004_lf;  // world units a second and level
+}  // namespace
+
+void MonsterMageBoss::Init() {
+  currBossStatus = BossStatus::Stage1;
+  ShowBossAppear("99", [this] { startAI = true; });
+}
+
+void MonsterMageBoss::UpdateLogic() {
+  if (!startAI) UpdateAction();
+  if (curWeatherType != WeatherType::None && !actorData->isDead && IsDue(weathEffectTime, 1)) WeatherUpdateEffect();
+  if (startAI) StarMonster::UpdateLogic();
+}
+
+void MonsterMageBoss::Decide() {
+  if (currBossStatus == BossStatus::Stage1 && CurrHp(0, 0.5_lf)) BeginStage2();
+  if (currBossStatus == BossStatus::Stage1) Burst(0, "76");
+  if (currBossStatus != BossStatus::Stage2) return;
+  Burst(skillsPerStage, "77");
+  ChooseWeather();
+}
+
+void MonsterMageBoss::BeginStage2() {
+  currBossStatus = BossStatus::Stage1ToStage2;
+  skillReleaseCount = 0;
+  Cast(actorData->skills.Count() - 1);
+  DelayDo(2, [this] {
+    if (actorData->isDead) return;
+    ChooseWeather();
+    currBossStatus = BossStatus::Stage2;
+  });
+}
+
+void MonsterMageBoss::Burst(int firstSkill, const char* restKey) {
+  if (skillReleaseCount >= ParameterInt("74")) {
+    Daze();
+    attackInterval = Now() + Thousandths(ParameterUInt(restKey));
+    skillReleaseCount = 0;
+    return;
+  }
+  if (!IsDue(attackInterval, Thousandths(ParameterUInt("75")))) return;
+  targetObject = BattleUtil::FindEnemy(this, logicPosition, 10);
+  if (!targetObject) return;
+  movement->Stop();
+  Cast(firstSkill + LRandom::Range(0, skillsPerStage));
+  skillReleaseCount++;
+}
+
+// He draws one also when nothing comes of it.
+void MonsterMageBoss::ChooseWeather() {
+  auto weather = WeatherType(LRandom::Range(1, 4));
+  if (std::exchange(isWeatherCalled, true)) return;
+  PlayAnimation(AnimationName::Weather);
+  DelayDo(weatherPose, [this, weather] {
+    curWeatherType = weather;
+    if (weather != WeatherType::Wind) LoadWeatherEffect();
+  });
+  DelayDo(weatherPose + Thousandths(ParameterUInt("78")), [this] {
+    RemoveWeatherEffect();
+    curWeatherType = WeatherType::None;
+    isWeatherCalled = false;
+  });
+}
+
+void MonsterMageBoss::WeatherUpdateEffect() {
+  if (curWeatherType == WeatherType::Wind) return ColdWind();
+  BuffEnemies(curWeatherType == WeatherType::Rain ? rainSkill : sandSkill);
+}
+
+void MonsterMageBoss::BuffEnemies(int skill) {
+  List<Ptr<ActorBase>> enemies = BattleUtil::GetEnemys(this);
+  for (int i = enemies.Count() - 1; i >= 0; i--) enemies[i]->AddBuff(this, actorData->skills[skill]);
+}
+
+void MonsterMageBoss::ColdWind() {
+  if (Now() > changeWindDirectTime) {
+    changeWindDirectTime = Now() + LRandom::Range(15, 30);
+    windLevel = LRandom::Range(1, 4);
+    windDir = DrawChance() <= 5000 ? 1 : -1;
+    RemoveWeatherEffect();
+  }
+  if (!weatherFx) LoadWeatherEffect();
+  LVector2 push = LVector2(windPush * windDir, -windPush) * windLevel;
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (!player->isLeave && !player->isDead) player->actorBase->UpdatePosition(push);
+}
+
+void MonsterMageBoss::LoadWeatherEffect() {
+  if (!view || actorData->isDead) return;
+  constexpr Vec3 inFront{0, 0, 1};
+  if (curWeatherType == WeatherType::Wind) {
+    std::string name = "W2BossWindLv" + std::to_string(windLevel) + (windDir > 0 ? "Left" : "Right");  // whence it blows
+    weatherFx = BattleFeedback::HeldEffect(CameraManager::Instance()->trans, name, inFront);
+  } else if (ClientData::actorPlayer) {
+    const char* name = curWeatherType == WeatherType::Rain ? "W0B_Rain" : "W0B_Dust";
+    weatherFx = BattleFeedback::HeldEffect(ClientData::actorPlayer->view, name, inFront);
+  }
+}
+
+void MonsterMageBoss::RemoveWeatherEffect() {
+  if (weatherFx) weatherFx->Destroy();
+}
+
+void MonsterMageBoss::DamageDie() {
+  StarMonster::DamageDie();
+  RemoveWeatherEffect();
+  DeathBlast();
+}
+
+void MonsterMageBoss::OnRemoved() {
+  StarMonster::OnRemoved();
+  RemoveWeatherEffect();
+}

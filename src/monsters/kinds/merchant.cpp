@@ -1,0 +1,111 @@
+#include "monsters/kinds/merchant.h"
+
+#include "actors/body/battle_util.h"
+#include "actors/body/view_factory.h"
+#include "actors/hits/damage_math.h"
+#include "actors/run/drop_util.h"
+#include "core/commands/process_action_util.h"
+#include "core/services/animation_name.h"
+#include "data/tables/cells.h"
+#include "data/tables/home_tables.h"
+#include "data/tables/language_manager.h"
+#include "map/rooms/map_room.h"
+#include "scene/shops/scene_func_black_market.h"
+
+namespace {
+constexpr uint32_t merchantNpc = 2009;
+constexpr LFloat warningTime = 3;  // seconds in which nothing hurts him
+
+void MerchantSays(const std::string& textKey) {
+  EventSystem::DispatchEvent(EventType::ShowDialogue, Values{true, LanguageManager::GetText(textKey), "ded3cb",
+                                                             "Icon_QT_DarkSellerHead", "UI_DarkSellerDiaBG", 2.0f});
+}
+}  // namespace
+
+void MonsterBlackMarketMan::Init() {
+  ignoreRoom = true;
+  const NpcVo& npcVo = NpcCFG::items[merchantNpc];
+  intervalTime = Thousandths(ParameterUInt("22"));
+  EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
+  sceneActionParaValues = {npcVo.EventType, npcVo.EventValue};
+}
+
+void MonsterBlackMarketMan::ShowBlackTitle(const EventData& event) {
+  bool isShown = event.data.Get<bool>() && !actorData->isDead && !isBeAttack;
+  if (isShown && !titleRender) titleRender = ViewFactory::CreateTitle(view, "210446");
+  if (titleRender) titleRender->SetActive(isShown);
+}
+
+void MonsterBlackMarketMan::UpdateLogic() {
+  ActorMonster::UpdateLogic();
+  if (actorData->isDead) return;
+  if (isBeAttack) Fight();
+  else if (beHitTime != 0) Warn();
+  else ProcessActionUtil::CheckAction(this, SceneEventType::NpcEvent, sceneActionParaValues);
+}
+
+void MonsterBlackMarketMan::Warn() {
+  beHitTime = 0;
+  actorData->isImmune = true;
+  bool isLast = hitCount > 0;
+  if (isLast) {
+    ProcessActionUtil::CancelAction(this);
+    EventSystem::DispatchEvent(EventType::BlackMarketShow, false);
+  }
+  MerchantSays(isLast ? "210167" : "210166");
+  DelayDo(warningTime, [this, isLast] {
+    hitCount++;
+    actorData->isImmune = false;
+    if (isLast) TurnHostile();
+  });
+}
+
+void MonsterBlackMarketMan::TurnHostile() {
+  isBeAttack = true;
+  ProcessActionUtil::CancelAction(this);
+  if (titleRender) titleRender->SetActive(false);
+  //CHARGE
+  EventSystem::DispatchEvent(EventType::BlackMarketPickUp);
+  auto goods = SceneFuncBlackMarket::blackMarketItemList;
+  for (int i = goods.Count() - 1; i >= 0; i--) {
+    if (goods[i]->isRemove) continue;
+    marketItems.Add(goods[i]->itemUseVo->Id);
+    goods[i]->Kill();
+  }
+}
+
+void MonsterBlackMarketMan::Fight() {
+  if (IsBusy()) return;
+  if (!FindTarget()) {
+    if (!IsDue(randRoomTime, intervalTime)) return;
+    Ptr<MapRoom> room = MapManager::allRoomList[LRandom::Range(0, MapManager::allRoomList.Count())];
+    return Vanish(room->RandPos() * MapManager::textSize, room, room->isEnter);
+  }
+  if (!FindSkill()) return;
+  Ptr<MapRoom> room = targetObject->actorData->mapRoom;
+  if (room == actorData->mapRoom && IsInReach()) MayAttack() ? Attack() : Idle();
+  else if (LVector2 destination; MoveTeleport(destination)) Vanish(destination, room, true);
+}
+
+void MonsterBlackMarketMan::Vanish(LVector2 destination, Ptr<MapRoom> room, bool isShow) {
+  PlayAnimation(AnimationName::Disappear);
+  BattleUtil::MoveTeleport(this, logicPosition, destination, room, isShow);
+}
+
+void MonsterBlackMarketMan::Die() {
+  ActorMonster::Die();
+  ProcessActionUtil::CancelAction(this);
+  for (uint32_t item : marketItems) DropUtil::CreateDropItem(item, 1, logicPosition, actorData->mapRoom);
+}
+
+void MonsterBlackMarketMan::Kill() {
+  ActorMonster::Kill();
+  ProcessActionUtil::CancelAction(this);
+  EventSystem::DispatchEvent(EventType::BlackMarketShow, false);
+}
+
+void MonsterBlackMarketMan::OnRemoved() {
+  ActorMonster::OnRemoved();
+  EventSystem::RemoveEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
+  if (titleRender) titleRender->Destroy();
+}
