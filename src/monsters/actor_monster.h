@@ -11,10 +11,10 @@ class ActorMonster : public ActorBase {
   using ActorBase::ReduceHp;
 
   LFloat moveTime, avoidTime, patroTime, findTargetTime;
-  LFloat attackInterval;            // the stamp of the next attack
-  LFloat awayDistance = 1;          // it flees from whoever is nearer, world units
-  LFloat moveAwayIntevalTime = 1;   // seconds between two flights
-  bool ignoreRoom = false;          // it keeps a target who has left its room
+  LFloat attackInterval;           // the stamp of the next attack
+  LFloat awayDistance = 1;         // it flees from whoever is nearer, world units
+  LFloat moveAwayIntevalTime = 1;  // seconds between two flights
+  bool ignoreRoom = false;         // it keeps a target who has left its room
   Ptr<TaskRoot> behaviorTree;
 
   void SetData(Ptr<ActorData> actorData) override;

@@ -14,10 +14,10 @@
 #include "skills/skill_util.h"
 
 namespace {
-constexpr LFloat lyingTime = 2;                         // seconds
-constexpr uint32_t experience = 13, orderToken = 10;    // items
-constexpr int orderTokenChance = 50;                    // of 10,000
-constexpr uint32_t firstBossOffer = 200;                // the orders below ask for a world's goods
+constexpr LFloat lyingTime = 2;                       // seconds
+constexpr uint32_t experience = 13, orderToken = 10;  // items
+constexpr int orderTokenChance = 50;                  // of 10,000
+constexpr uint32_t firstBossOffer = 200;              // the orders below ask for a world's goods
 
 bool IsStoryTogether() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::Story); }
 

@@ -2,6 +2,7 @@
 
 #include "actors/hero/skill_manager.h"
 #include "core/services/audio_manager.h"
+#include "core/services/resource_manager.h"
 #include "core/simulation/base_object.h"
 #include "data/tables/home_tables.h"
 
@@ -22,4 +23,12 @@ void BattleFeedback::Effect(LVector2 at, const std::string& resName, float secon
 
 void BattleFeedback::Effect(const BaseObject& on, const std::string& resName, float seconds) {
   GuardRule("effect", [&] { SkillManager::ShowEffect(on.view, resName, seconds); });
+}
+
+Node* BattleFeedback::HeldEffect(Node* carrier, const std::string& resName, Vec3 offset) {
+  if (!carrier || resName.empty()) return nullptr;
+  Node* effect = nullptr;
+  GuardRule("effect", [&] { effect = ResourceManager::Instance()->LoadEffectInstance(resName, carrier); });
+  if (effect) effect->position = offset;
+  return effect;
 }

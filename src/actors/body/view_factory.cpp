@@ -12,6 +12,7 @@
 #include "ui/battle/player_head_bar.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/draw_order.h"
+#include "ui/widgets/title_render.h"
 
 namespace {
 bool IsPlayer(const ActorBase& actor) { return ActorType(actor.actorData->cfgVo->Type) == ActorType::Player; }
@@ -111,6 +112,14 @@ void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
   actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");
   actor.headSkill->node->SetParent(view, false);
   actor.headSkill->node->position = {};
+}
+
+Node* ViewFactory::CreateTitle(Node* view, const std::string& languageId) {
+  if (!view || !UIRoot::Instance) return nullptr;
+  Node* label = Prefab::Instantiate("Prefabs/GUI/TitleRender", UIRoot::Instance->scene);
+  Node* head = view->FindDeep("HeadPos");
+  if (label) label->Get<TitleRender>()->SetTarget(head ? head : view, languageId);
+  return label;
 }
 
 void ViewFactory::CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,

@@ -97,7 +97,7 @@ void MonsterSmallChickenPerformer::Init() {
 
 // Without a coop it has arrived already.
 void MonsterSmallChickenPerformer::RunHome() {
-  //COOP
+  // COOP
   running = true;
 }
 

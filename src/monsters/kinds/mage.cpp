@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int skillsPerStage = 6, sandSkill = 12, rainSkill = 13;
-constexpr LFloat weatherPose = 2;       // seconds
+constexpr LFloat weatherPose = 2;      // seconds
 constexpr LFloat windPush = 0.004_lf;  // world units a second and level
 }  // namespace
 
@@ -104,7 +104,8 @@ void MonsterMageBoss::LoadWeatherEffect() {
   if (!view || actorData->isDead) return;
   constexpr Vec3 inFront{0, 0, 1};
   if (curWeatherType == WeatherType::Wind) {
-    std::string name = "W2BossWindLv" + std::to_string(windLevel) + (windDir > 0 ? "Left" : "Right");  // whence it blows
+    std::string name =
+        "W2BossWindLv" + std::to_string(windLevel) + (windDir > 0 ? "Left" : "Right");  // whence it blows
     weatherFx = BattleFeedback::HeldEffect(CameraManager::Instance()->trans, name, inFront);
   } else if (ClientData::actorPlayer) {
     const char* name = curWeatherType == WeatherType::Rain ? "W0B_Rain" : "W0B_Dust";

@@ -37,5 +37,6 @@ class MonsterTreeMage : public MonsterCommon {
  public:
   using MonsterCommon::MonsterCommon;
   void Decide() override;
+  using MonsterCommon::ReduceHp;
   void ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) override;
 };
