@@ -1,22 +1,17 @@
-// Opens every window of the game with something in it, in all languages and on screens of three shapes. Pictures stay
-// in build/windows. A window that wants parameters gets them from `examples`.
-#include <SDL.h>
+// Opens every window of the game with something in it, in all languages, on screens of three shapes, for a new player
+// and for one who owns everything. A window that wants parameters gets them from `examples`.
+// With WINDOWS="Shop|Dress" in the environment only those are opened, and their pictures stay in build/windows.
+#include <gtest/gtest.h>
 
 #include <filesystem>
+#include <regex>
 
 #include "core/services/event_system.h"
-#include "data/player/local_data.h"
-#include "data/tables/cfg_files.h"
 #include "data/tables/language_manager.h"
-#include "engine/graphics/frame.h"
-#include "engine/graphics/window.h"
 #include "engine/resources.h"
-#include "engine/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "net/services/remote_data.h"
-#include "tests/folder.h"
-#include "tests/screen.h"
+#include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
 
@@ -25,9 +20,13 @@ std::string Say(const char* key) { return LanguageManager::GetText(key); }
 
 struct Example {
   std::function<Parameters()> parameters;
-  float seconds = 0.3f;  // until all is there
+  float seconds = 0.3f;                   // until all is there
+  std::vector<std::string> presses = {};  // nodes that lead to its other pages, in turn; hidden ones are passed over
 };
 const std::map<std::string, Example> examples = {
+    {"BuyShopSuccessView", {[] { return Parameters{2006u}; }}},
+    {"ExChangeView", {[] { return Parameters{&ShopCFG::items[2203]}; }}},
+    {"ShopView", {[] { return Parameters(); }, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
@@ -38,14 +37,21 @@ const std::map<std::string, Example> examples = {
      }}},
 };
 
-struct Shape {
+struct Setting {
   const char* name;
   int width, height;
-  std::set<Language> pictures;
+  bool ownsEverything;
+  std::vector<Language> languages;
 };
-const Shape shapes[] = {{"16x9", 1334, 750, {Language::English, Language::TAI}},
-                        {"4x3", 1000, 750, {Language::German, Language::Japan}},
-                        {"20x9", 1667, 750, {Language::Russian}}};
+using L = Language;
+const Setting settings[] = {
+    {"new", 1334, 750, false, {L::English, L::ChineseSimplified, L::Spanish, L::German, L::Japan, L::Russian}},
+    {"new2", 1334, 750, false, {L::ChineseTraditional, L::Portuguese, L::French, L::YueNan, L::KO, L::TAI}},
+    {"rich", 1334, 750, true, {L::English, L::ChineseSimplified, L::Spanish, L::German, L::Japan, L::Russian}},
+    {"rich2", 1334, 750, true, {L::ChineseTraditional, L::Portuguese, L::French, L::YueNan, L::KO, L::TAI}},
+    {"4x3", 1000, 750, false, {L::German, L::TAI}},
+    {"20x9", 1667, 750, true, {L::Russian, L::TAI}}};
+const std::set<Language> pictured = {L::English, L::German, L::Russian, L::TAI};
 
 // Where a label's letters stand on the screen, as far as the nodes around them show it.
 Rect InkOf(Text& label) {
@@ -81,122 +87,108 @@ bool Overlap(const Rect& a, const Rect& b) {
          b.y + slack < a.y + a.height;
 }
 
-class WindowPictures : public ScreenTest {
- protected:
-  void SetUp() override {
-    ScreenTest::SetUp();
-    Prefab::SetReader([](const std::string& path) { return ReadFile("assets/" + path + ".xml"); });
-    CfgFiles::Init();
-    for (BaseCFG* table : CfgFiles::files) table->Clear();
-    CfgFiles::ReadAll();
-    RemoteData::AccountId = "Account_1_test";
-    LocalData::Init();
-    LocalData::userData->set_nickname("Zoë");
-    std::filesystem::create_directories("build/windows");
+std::vector<std::string> AllWindows() {
+  std::regex wanted(getenv("WINDOWS") ? getenv("WINDOWS") : "");
+  std::vector<std::string> keys;
+  for (auto& file : std::filesystem::directory_iterator("assets/Prefabs/GUI")) {
+    std::string key = file.path().stem();
+    if (key != "UIRoot" && file.path().extension() == ".xml" && std::regex_search(key, wanted) &&
+        ReadFile(file.path())->find("<window") != std::string::npos)
+      keys.push_back(key);
   }
-  void TearDown() override {
-    ScreenTest::TearDown();
-    for (BaseCFG* table : CfgFiles::files) table->Clear();
-  }
+  std::sort(keys.begin(), keys.end());
+  return keys;
+}
 
-  // A screen with the interface's layers over a meadow.
-  void OpenScreen(int width, int height) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    ASSERT_TRUE(OpenWindow("test", width, height));
-    Screen::SetPixels(WindowPixels());
-    Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
-    Node* meadow = Node::Create("meadow", UIRoot::Instance->scene);
-    meadow->SetSize(Screen::Size());
-    meadow->Add<Image>()->color = {0.47f, 0.68f, 0.29f, 1};
-  }
-  static void CloseScreen() {
-    SceneTree::Clear();
-    ReleaseGraphics();
-    CloseWindow();
-  }
+// A tip or a page of help hides what it lies on.
+bool Covers(Node* node, const Rect& ink) {
+  auto* sheet = node->Get<Image>();
+  if (!sheet || !node->IsActive() || (sheet->sprite && sheet->type != ImageType::Sliced)) return false;
+  Rect rect = node->LocalRect();
+  Vec2 from = node->WorldPlace().Apply({rect.x, rect.y}), size = node->WorldPlace().ApplyVector(node->Size());
+  return Overlap({from.x, from.y, size.x, size.y}, ink);
+}
 
-  static std::vector<std::string> AllWindows() {
-    std::vector<std::string> keys;
-    for (auto& file : std::filesystem::directory_iterator("assets/Prefabs/GUI")) {
-      std::string key = file.path().stem();
-      if (key != "UIRoot" && file.path().extension() == ".xml" &&
-          ReadFile(file.path())->find("<window") != std::string::npos)
-        keys.push_back(key);
+void CheckLabels(const std::string& where) {
+  Vec2 screen = Screen::Size();
+  std::vector<std::pair<Text*, Rect>> seen;
+  UIRoot::Instance->node->Visit([&](Node* node) {
+    std::erase_if(seen, [&](auto& below) { return Covers(node, below.second); });
+    Text* label = node->Get<Text>();
+    if (!label || !IsSeen(*label)) return;
+    Rect ink = InkOf(*label);
+    if (ink.width <= 0 || ink.height <= 0) return;
+    std::string what = where + ": \"" + label->text + "\"";
+    EXPECT_FALSE(label->Layout().isCut) << what << " is cut off";
+    Vec2 room = label->node->Size(), size = label->Layout().size;
+    EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
+    EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";
+    EXPECT_TRUE(ink.x > -screen.x / 2 && ink.x + ink.width < screen.x / 2 && ink.y > -screen.y / 2 &&
+                ink.y + ink.height < screen.y / 2)
+        << what << " leaves the screen";
+    for (auto& [other, place] : seen) EXPECT_FALSE(Overlap(ink, place)) << what << " lies on \"" << other->text << "\"";
+    seen.push_back({label, ink});
+  });
+}
+
+void Speak(Language language) {
+  LanguageManager::SetLanguage(language);
+  EventSystem::DispatchEvent(EventType::UpdateLanguage);
+}
+
+void LookThrough(RealGame& game, const std::string& key, const std::string& name, bool takesPictures) {
+  Example example = examples.contains(key) ? examples.at(key) : Example{[] { return Parameters(); }};
+  auto look = [&](const std::string& page) {
+    game.Wait(example.seconds);
+    CheckLabels(key + page + "_" + name);
+    if (takesPictures) game.SavePicture("build/windows/" + key + page + "_" + name + ".png");
+  };
+  WindowManager::Instance()->CloseAllWindow();
+  WindowManager::Instance()->OpenWindow(key, example.parameters());
+  ASSERT_TRUE(WindowManager::Instance()->HasWindow(key)) << key << " does not open; does it need an example?";
+  look("");
+  for (size_t page = 0; page < example.presses.size(); page++)
+    if (Node* button = ShownNode(example.presses[page])) {
+      TapAt(game, button->WorldPosition().XY());
+      look("-" + std::to_string(page + 1));
     }
-    std::sort(keys.begin(), keys.end());
-    return keys;
-  }
+  WindowManager::Instance()->CloseWindow(key);
+}
 
-  void Open(const std::string& key) {
-    auto example = examples.find(key);
-    bool isKnown = example != examples.end();
-    WindowManager::Instance()->OpenWindow(key, isKnown ? example->second.parameters() : Parameters());
-    ASSERT_TRUE(WindowManager::Instance()->HasWindow(key)) << key << " does not open; does it need an example?";
-    Wait(isKnown ? example->second.seconds : Example().seconds);
-  }
-
-  static void CheckLabels(const std::string& where) {
-    Vec2 screen = Screen::Size();
-    std::vector<std::pair<Text*, Rect>> seen;
-    for (Text* label : UIRoot::Instance->node->GetAll<Text>()) {
-      if (!IsSeen(*label)) continue;
-      Rect ink = InkOf(*label);
-      if (ink.width <= 0 || ink.height <= 0) continue;
-      std::string what = where + ": \"" + label->text + "\"";
-      EXPECT_FALSE(label->Layout().isCut) << what << " is cut off";
-      Vec2 room = label->node->Size(), size = label->Layout().size;
-      EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
-      EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";
-      EXPECT_TRUE(ink.x > -screen.x / 2 && ink.x + ink.width < screen.x / 2 && ink.y > -screen.y / 2 &&
-                  ink.y + ink.height < screen.y / 2)
-          << what << " leaves the screen";
-      for (auto& [other, place] : seen)
-        EXPECT_FALSE(Overlap(ink, place)) << what << " lies on \"" << other->text << "\"";
-      seen.push_back({label, ink});
-    }
-  }
-
-  TestFolder folder;
+class WindowPictures : public testing::TestWithParam<Setting> {
+  void TearDown() override { LanguageManager::SetLanguage(Language::English); }
 };
 }  // namespace
 
-TEST_F(WindowPictures, InEveryLanguageNothingIsCutOffOrOverlaps) {
-  for (const Shape& shape : shapes) {
-    OpenScreen(shape.width, shape.height);
-    for (int number = 0; number < int(Language::Max); number++) {
-      LanguageManager::SetLanguage(Language(number));
-      EventSystem::DispatchEvent(EventType::UpdateLanguage);
-      for (const std::string& key : AllWindows()) {
-        Open(key);
-        std::string name = key + "_" + shape.name + "_" + languageNames[number];
-        CheckLabels(name);
-        if (shape.pictures.contains(Language(number))) {
-          DrawFrame();
-          SavePng(ReadWindow(), "build/windows/" + name + ".png");
-        }
-        WindowManager::Instance()->CloseWindow(key);
-      }
-    }
-    CloseScreen();
+TEST_P(WindowPictures, NothingIsCutOffOrOverlaps) {
+  const Setting& setting = GetParam();
+  RealGame game(Views::Drawn, setting.width, setting.height);
+  game.EnterRoom();
+  if (setting.ownsEverything) OwnEverything(), game.EnterRoom();
+  UIRoot::Instance->scene->SetActive(false);
+  for (Language language : setting.languages) {
+    Speak(language);
+    for (const std::string& key : AllWindows())
+      LookThrough(game, key, std::string(setting.name) + "_" + languageNames[int(language)],
+                  getenv("WINDOWS") && pictured.contains(language));
   }
 }
+INSTANTIATE_TEST_SUITE_P(, WindowPictures, testing::ValuesIn(settings), [](auto& info) { return info.param.name; });
 
 // What a burst of notices and gains looks like: build/windows/notices.png.
-TEST_F(WindowPictures, TwentyNoticesAtOnceStayReadable) {
-  OpenScreen(1334, 750);
-  LanguageManager::SetLanguage(Language::German);
-  Wait(1);
+TEST(NoticePictures, TwentyAtOnceStayReadable) {
+  RealGame game(Views::Drawn);
+  Speak(Language::German);
+  game.Wait(1);
   for (int number = 0; number < 20; number++) NoticeMsg::Show(std::to_string(number + 1) + ": " + Say("210046"));
   std::set<std::string> seen;
   for (int step = 0; step < 14; step++) {
-    Wait(0.5f);
+    game.Wait(0.5f);
     CheckLabels("notices");
     for (Text* label : UIRoot::Instance->msg->GetAll<Text>())
       if (IsSeen(*label)) seen.insert(label->text);
-    if (step != 4) continue;
-    DrawFrame();
-    SavePng(ReadWindow(), "build/windows/notices.png");
+    if (step == 4) game.SavePicture("build/windows/notices.png");
   }
   EXPECT_EQ(seen.size(), 20u);
-  CloseScreen();
+  Speak(Language::English);
 }

@@ -186,6 +186,13 @@ List<ItemInfo> ClientDataUtil::GetChestReward(const std::string& reward) {
   return granted;
 }
 
+std::string ClientDataUtil::RewardText(const List<ItemInfo>& items) {
+  std::string text;
+  for (const ItemInfo& item : items)
+    text += (text.empty() ? "" : "|") + std::to_string(item.itemid()) + "_" + std::to_string(item.itemnum());
+  return text;
+}
+
 void ClientDataUtil::AddItmeNum(uint32_t itemId, uint32_t count) {
   ItemInfo* stack = Find(Profile().mutable_iteminfos(), &ItemInfo::itemid, itemId);
   if (!stack) (stack = Profile().add_iteminfos())->set_itemid(itemId);

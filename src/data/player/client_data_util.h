@@ -12,6 +12,7 @@ struct ClientDataUtil {
   static void GetReward(const std::string& reward);  // "item_count|item_count"
   // Rolls each row of ChestConfig named ("1|2|3") and grants what it gives.
   static List<GameOldProto::ItemInfo> GetChestReward(const std::string& reward);
+  static std::string RewardText(const List<GameOldProto::ItemInfo>& items);  // as GetReward reads it
   static void AddItmeNum(uint32_t itemId, uint32_t count);
   static void ReduceItmeNum(uint32_t itemId, uint32_t count);
   static uint32_t GetItemNum(uint32_t itemId);

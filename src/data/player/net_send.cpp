@@ -24,13 +24,6 @@ UserData& Saved() { return *LocalData::userData; }
 void AddPackagePoints(uint64_t points) {
   Saved().set_packagepoint(uint32_t(std::min<uint64_t>(Saved().packagepoint() + points, ParameterUInt("236"))));
 }
-
-std::string RewardText(const List<ItemInfo>& items) {
-  std::string text;
-  for (const ItemInfo& item : items)
-    text += (text.empty() ? "" : "|") + std::to_string(item.itemid()) + "_" + std::to_string(item.itemnum());
-  return text;
-}
 }  // namespace
 
 void NetSend::SendNickName(const std::string& name) {
@@ -157,7 +150,7 @@ void NetSend::OpenPackage(PackageSlot& slot) {
   uint32_t cost = ToUInt(package.ParamValue);
   if (Saved().packagepoint() < cost) return;
   Saved().set_packagepoint(Saved().packagepoint() - cost);
-  std::string reward = RewardText(ClientDataUtil::GetChestReward(package.ParamValue2));
+  std::string reward = ClientDataUtil::RewardText(ClientDataUtil::GetChestReward(package.ParamValue2));
   slot.set_itemid(0);
   EventSystem::DispatchEvent(EventType::UpdatePackageSlot, slot.slot());
   EventSystem::DispatchEvent(EventType::ShowPackageEffect, package.Id);

@@ -50,6 +50,7 @@ BaseView* WindowManager::Show(const std::string& key, Node* root) {
   Node* made = Prefab::Instantiate("Prefabs/GUI/" + key, root ? root : UIRoot::Instance->window.Get());
   auto* view = made->Get<BaseView>();
   if (!view) throw std::runtime_error("the window " + key + " has no view");
+  view->uiKey = key;
   windowDic[key] = view;
   return view;
 }

@@ -1,0 +1,131 @@
+#include "ui/menus/menu.h"
+
+#include "core/services/audio_manager.h"
+#include "core/services/resource_manager.h"
+#include "data/tables/cells.h"
+#include "data/tables/home_tables.h"
+#include "data/tables/item_tables.h"
+#include "data/tables/shop_tables.h"
+#include "engine/ui/scroll_rect.h"
+#include "net/services/platform_services_manager.h"
+#include "ui/windows/make_sure_view.h"
+
+void MenuView::Close() { Windows::Close(uiKey); }
+
+namespace Menu {
+std::string Say(const TextArgument& key, const std::vector<TextArgument>& values) {
+  return StringUtil::replace(LanguageManager::GetText(key.text), values);
+}
+std::string ItemName(uint32_t itemId) { return Say(ItemCFG::items[itemId].Name); }
+std::string ItemDescription(uint32_t itemId) { return Say(ItemCFG::items[itemId].Description); }
+std::string Tinted(const std::string& color, const TextArgument& text) {
+  return "<color=" + color + ">" + text.text + "</color>";
+}
+
+void Sound(const std::string& audioKey) {
+  if (AudioManager* audio = AudioManager::Instance()) audio->Play(AudioCFG::items[audioKey].Value);
+}
+
+void Ask(const std::string& question, std::function<void()> ok) {
+  MakeSureView::Open(Say("210270"), question, Say("210121"), Say("210003"), true, std::move(ok));
+}
+
+void OfferShop(ShopTag shelf) {
+  const char* question = shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778";
+  Ask(Say(question), [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });
+}
+
+uint32_t Balance(Currency currency) {
+  return currency == Currency::Diamond ? LocalData::Diamond() : LocalData::ElementEnergy();
+}
+
+bool Pay(Currency currency, uint32_t price, const char* reason) {
+  bool isDiamond = currency == Currency::Diamond;
+  if (Balance(currency) < price) {
+    OfferShop(isDiamond ? ShopTag::Diamond : ShopTag::Element);
+    return false;
+  }
+  if (isDiamond) {
+    LocalData::SetDiamond(LocalData::Diamond() - price);
+    Profile().set_costdiamondtotal(Profile().costdiamondtotal() + price);
+  } else {
+    LocalData::SetElementEnergy(LocalData::ElementEnergy() - price);
+  }
+  if (reason) PlatformServicesManager::LogEvent(isDiamond ? "DiamondCost" : "ElementCost", reason);
+  Sound("2005");
+  return true;
+}
+
+void ShowPrice(Text* label, uint32_t diamonds) {
+  label->text = Tinted(LocalData::Diamond() >= diamonds ? "#32d9bd" : "#da2717", diamonds);
+}
+
+void ShowReward(uint32_t itemId, uint32_t count) {
+  Windows::Open(WindowKey::ItemRewardView, {std::to_string(itemId) + "_" + std::to_string(count)});
+}
+
+Amount AmountOf(std::string_view text) {
+  std::vector<uint32_t> numbers = NumbersOf(text, '_');
+  return {numbers.at(0), numbers.at(1)};
+}
+
+std::vector<Amount> AmountsOf(std::string_view text) {
+  std::vector<Amount> amounts;
+  if (!text.empty())
+    for (std::string_view entry : Split(text, '|')) amounts.push_back(AmountOf(entry));
+  return amounts;
+}
+
+std::vector<uint32_t> NumbersOf(std::string_view text, char mark) {
+  std::vector<uint32_t> numbers;
+  if (!text.empty())
+    for (std::string_view part : Split(text, mark)) numbers.push_back(ToUInt(part));
+  return numbers;
+}
+
+void ShowIcon(Image* image, const std::string& name, const std::string& atlas) {
+  ResourceManager::Instance()->LoadIcon(atlas, name, [image](const Sprite* sprite) {
+    image->sprite = sprite;
+    image->node->SetActive(true);
+  });
+}
+
+void ShowItemIcon(Image* image, uint32_t itemId) { ShowIcon(image, ItemCFG::items[itemId].ItemIcon); }
+
+void ShowBigIcon(Image* image, const std::string& name) {
+  ResourceManager::Instance()->LoadBigIcon(name, [image](const Sprite* sprite) {
+    image->sprite = sprite;
+    image->node->SetActive(sprite);
+  });
+}
+
+Node* ShowFigure(Node* root, uint32_t dressId) {
+  root->DestroyChildren();
+  return Prefab::Instantiate("Prefabs/AvatarImage/" + DressCFG::items[dressId].ResName + "_IdleSprite", root);
+}
+
+void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 offset) {
+  Node* effect = ResourceManager::Instance()->LoadEffectInstance(name, UIRoot::Instance->top);
+  if (!effect) return;
+  effect->SetWorldPosition(place->WorldPosition() + Vec3{offset.x, offset.y, 0});
+  effect->DestroyAfter(seconds);
+}
+
+void Mark(Node* marker, Node* cell) {
+  marker->SetParent(cell, false);
+  marker->position = {};
+  marker->SetSize(cell->Size() + Vec2{10, 10});
+  marker->SetActive(true);
+}
+
+void FitList(Grid* grid, bool backToTop) {
+  constexpr float margin = 8;
+  grid->ResetPosition();
+  const std::vector<Node*>& cells = grid->node->Children();
+  auto count = int(std::count_if(cells.begin(), cells.end(), [](Node* cell) { return cell->IsActiveSelf(); }));
+  int lines = (count + grid->lineCount - 1) / grid->lineCount;
+  auto* list = grid->node->GetInParents<ScrollRect>();
+  list->content->SetSize({list->content->Size().x, float(lines) * grid->width + margin});
+  if (backToTop) list->SetVerticalPosition(1);
+}
+}  // namespace Menu

@@ -1,0 +1,98 @@
+// What the menus have in common: their base, their words, their prices, their pictures and their lists.
+#pragma once
+#include "core/services/event_system.h"
+#include "core/services/shop_tag.h"
+#include "core/services/toast.h"
+#include "core/services/window_key.h"
+#include "data/player/local_data.h"
+#include "data/tables/string_util.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/base_view.h"
+#include "ui/widgets/grid.h"
+
+// A window or a part of one that hears events while it is shown: it adds to `heard` in OnShown.
+template <class Base = Component>
+class Hearing : public Base {
+ public:
+  void OnHidden() override { heard.Clear(); }
+
+ protected:
+  EventSubscriptions heard;
+};
+
+// A window that hears events and knows how to close itself.
+class MenuView : public Hearing<BaseView> {
+ public:
+  void Close() override;
+};
+
+// What prices are paid in, by item id.
+enum class Currency : uint32_t { Diamond = 1, ElementEnergy = 4 };
+
+namespace Menu {
+inline GameOldProto::UserData& Profile() { return *LocalData::userData; }
+
+// The text of a key, with its numbered places filled.
+std::string Say(const TextArgument& key, const std::vector<TextArgument>& values = {});
+std::string ItemName(uint32_t itemId);
+std::string ItemDescription(uint32_t itemId);
+std::string Tinted(const std::string& color, const TextArgument& text);  // "#rrggbb"
+void Sound(const std::string& audioKey);
+
+// A question with OK and Cancel.
+void Ask(const std::string& question, std::function<void()> ok);
+// "Too few dewdrops. Visit the shop?", or the same for the shelves Element and ExChange.
+void OfferShop(ShopTag shelf);
+uint32_t Balance(Currency currency);
+// Takes the price and tells analytics the reason, if there is one. Who has too little keeps it and is offered the shop.
+// Call it when OK is pressed, not when the question opens; saving is left to whoever delivers.
+bool Pay(Currency currency, uint32_t price, const char* reason = nullptr);
+// A price in dewdrops, in the colour that says whether he can pay it.
+void ShowPrice(Text* label, uint32_t diamonds);
+// Only shows; the caller grants.
+void ShowReward(uint32_t itemId, uint32_t count);
+
+// An amount of an item as tables write it: "4_150", and several with "|" between.
+struct Amount {
+  uint32_t itemId = 0, count = 0;
+};
+Amount AmountOf(std::string_view text);
+std::vector<Amount> AmountsOf(std::string_view text);
+std::vector<uint32_t> NumbersOf(std::string_view text, char mark = ',');
+
+// These also show the image.
+void ShowIcon(Image* image, const std::string& name, const std::string& atlas = "ItemIcon");
+void ShowItemIcon(Image* image, uint32_t itemId);
+void ShowBigIcon(Image* image, const std::string& name);
+// The living figure of a dress, in place of what stood below `root`.
+Node* ShowFigure(Node* root, uint32_t dressId);
+// An effect over all windows, where a node stands now.
+void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 offset = {});
+// Moves the frame that the cells of a list share onto one of them.
+void Mark(Node* marker, Node* cell);
+
+// A cell for every row. Missing ones are copied from the hidden pattern, beside it; those left over are hidden.
+template <class Cell, class Rows, class Show>
+void Fill(std::vector<Handle<Cell>>& cells, Node* pattern, const Rows& rows, Show show) {
+  for (Cell* cell : cells) cell->node->SetActive(false);
+  size_t index = 0;
+  for (auto&& row : rows) {
+    if (index == cells.size()) cells.push_back(Prefab::Copy(pattern)->template Get<Cell>());
+    Cell& cell = *cells[index++];
+    cell.node->SetActive(true);
+    show(cell, row);
+  }
+}
+// The same with the cells that the layout has; rows beyond them are not shown.
+template <class Cell, class Rows, class Show>
+void FillFixed(const std::vector<Handle<Cell>>& cells, const Rows& rows, Show show) {
+  auto row = std::begin(rows);
+  for (Cell* cell : cells) {
+    cell->node->SetActive(row != std::end(rows));
+    if (row != std::end(rows)) show(*cell, *row++);
+  }
+}
+// Lays out a grid in a scroll view and makes room for its lines.
+void FitList(Grid* grid, bool backToTop = true);
+}  // namespace Menu

@@ -1,0 +1,104 @@
+#include "ui/menus/menu_parts.h"
+
+#include "data/player/net_send.h"
+#include "data/player/profile_lists.h"
+#include "engine/input.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+#include "engine/tween.h"
+#include "engine/ui/layout.h"
+
+COMPONENT(BalanceCounter);
+COMPONENT(StarRow);
+COMPONENT(ElementRow);
+COMPONENT(PopUp);
+COMPONENT(HeroTabs);
+COMPONENT(HelpPanel);
+
+void BalanceCounter::OnShown() {
+  shown = goal = Menu::Balance(currency);
+  Update();
+}
+
+void BalanceCounter::Update() {
+  constexpr double shareOfTheWayASecond = 10;
+  if (uint32_t balance = Menu::Balance(currency); std::exchange(goal, balance) != balance) {
+    icon->scale = {1.5f, 1.5f, 1};
+    Tween::Scale(icon, {1, 1}, 0.35f);
+  }
+  shown += (goal - shown) * std::min(1.0, Time::unscaledDelta * shareOfTheWayASecond);
+  amount->text = std::to_string(std::llround(shown));
+}
+
+void StarRow::Show(uint32_t lit) {
+  node->SetActive(true);
+  for (Node* place : node->Children()) place->Child(0)->SetActive(uint32_t(place->Index()) < lit);
+}
+
+void ElementRow::Show(const std::vector<uint32_t>& elements) {
+  for (Node* place : node->Children()) {
+    place->SetActive(false);
+    if (auto index = size_t(place->Index()); index < elements.size())
+      Menu::ShowIcon(place->Get<Image>(),
+                     (small ? "Icon_elemSmall_" : "Icon_Element_") + std::to_string(elements[index]),
+                     small ? "MainTexture2" : "ItemIcon");
+  }
+  node->Get<Grid>()->ResetPosition();
+}
+
+// What would cross an edge of the screen stands a tenth of its size away from it.
+void PopUp::ShowAt(Vec3 place) {
+  node->SetActive(true);
+  if (auto* fitter = node->Get<SizeFitter>()) fitter->Fit();
+  auto inside = [](float at, float size, float screen) {
+    return std::abs(at) + size / 2 > screen / 2 ? std::copysign(screen / 2 - 0.6f * size, at) : at;
+  };
+  Vec2 size = node->Size(), screen = Screen::Size();
+  node->SetWorldPosition({inside(place.x, size.x, screen.x), inside(place.y, size.y, screen.y), place.z});
+}
+
+void PopUp::Update() {
+  if (Input::PointerDown()) node->SetActive(false);
+}
+
+void HeroTabs::Show(const std::function<void(uint32_t actorId)>& choose) {
+  Menu::Fill(tabList, tabPrefab, Menu::Profile().actors(), [&](Toggle& tab, const auto& owned) {
+    uint32_t actorId = owned.key();
+    Menu::ShowFigure(tab.node->FindDeep("root"), owned.value().dressid());
+    tab.SetOnSilently(actorId == Menu::Profile().actorid());
+    tab.onChange = [choose, actorId](bool isOn) {
+      if (isOn) choose(actorId);
+    };
+  });
+  tabGrid->ResetPosition();
+  choose(Menu::Profile().actorid());
+}
+
+void HelpPanel::SetPage(std::vector<const char*> lineKeys, std::optional<GameOldProto::Flag> readFlag) {
+  keys = std::move(lineKeys);
+  flag = readFlag;
+  qaView->SetActive(false);
+  qaBtn->SetActive(!keys.empty());
+}
+
+bool HelpPanel::IsUnread() const { return flag && !Contains(Menu::Profile().flags(), *flag); }
+
+void HelpPanel::OpenIfUnread() {
+  if (!IsUnread()) return;
+  qaBtn->SetActive(false);
+  OpenQA();
+}
+
+void HelpPanel::OpenQA() {
+  Menu::FillFixed(qaTxt, keys, [](Text& line, const char* key) { line.ShowKey(key); });
+  qaView->SetActive(true);
+}
+
+// The first time, a glitter shows where the page can be found again.
+void HelpPanel::CloseQA() {
+  qaView->SetActive(false);
+  qaBtn->SetActive(true);
+  if (!IsUnread()) return;
+  NetSend::AddFlag(*flag);
+  Menu::ShowEffect("UI_infoBtn", 2, qaBtn);
+}

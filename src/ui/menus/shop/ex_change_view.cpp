@@ -1,0 +1,57 @@
+// Swaps one kind of item for another, as a row of the shop says.
+#include "data/player/client_data_util.h"
+#include "data/tables/cells.h"
+#include "data/tables/shop_tables.h"
+#include "ui/menus/menu.h"
+
+using namespace Menu;
+
+namespace {
+class ExChangeView : public MenuView {
+ public:
+  void SetParameters(const Parameters& args) override {
+    shopVo = args.Get<const ShopVo*>(0);
+    uint32_t owned = ClientDataUtil::GetItemNum(shopVo->CostType);
+    maxNum = shopVo->Price ? owned / shopVo->Price : 0;
+    ShowItemIcon(givenIcon, shopVo->CostType);
+    ShowItemIcon(takenIcon, Received());
+    givenNum->text = std::to_string(owned);
+    takenNum->text = std::to_string(ClientDataUtil::GetItemNum(Received()));
+    SetCount(0);
+  }
+  void AddNum() { currNum < maxNum ? SetCount(currNum + 1) : SayTooFew(); }
+  void ReduceNum() {
+    if (currNum == 0) return;
+    SetCount(currNum - 1);
+    if (currNum == 0) desc->text = "";
+  }
+  void ExChange() {
+    if (currNum == 0) return;
+    uint32_t need = currNum * shopVo->Price;
+    if (ClientDataUtil::GetItemNum(shopVo->CostType) < need) return SayTooFew();
+    ClientDataUtil::ReduceItmeNum(shopVo->CostType, need);
+    ClientDataUtil::AddItmeNum(Received(), currNum);
+    LocalData::SaveUserData();
+    ShowReward(Received(), currNum);
+    Close();
+  }
+  MORE_FIELDS(BaseView, desc, exchangeNum, givenIcon, takenIcon, givenNum, takenNum)
+  MORE_OPERATIONS(BaseView, AddNum, ReduceNum, ExChange)
+
+ private:
+  uint32_t Received() const { return ToUInt(shopVo->Parameter); }
+  void SayTooFew() const { ShowToast(Say("210793", {ItemName(shopVo->CostType)})); }
+  void SetCount(uint32_t count) {
+    currNum = count;
+    exchangeNum->text = std::to_string(count);
+    desc->text = Say("210802", {shopVo->Price * count, ItemName(shopVo->CostType), count, ItemName(Received())});
+  }
+
+  Handle<Text> desc, exchangeNum, givenNum, takenNum;
+  Handle<Image> givenIcon, takenIcon;
+  const ShopVo* shopVo = nullptr;
+  uint32_t maxNum = 0, currNum = 0;
+};
+}  // namespace
+
+COMPONENT(ExChangeView);

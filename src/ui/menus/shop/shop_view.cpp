@@ -1,0 +1,184 @@
+// The snail's shop: five shelves of goods, and the notice for goods that are nothing but a notice.
+#include "data/player/client_data_util.h"
+#include "data/player/net_send.h"
+#include "data/tables/cells.h"
+#include "data/tables/item_tables.h"
+#include "data/tables/shop_tables.h"
+#include "engine/time.h"
+#include "engine/ui/toggle.h"
+#include "net/services/ads_manager.h"
+#include "net/services/network_time.h"
+#include "net/services/platform_services_manager.h"
+#include "ui/menus/menu.h"
+#include "ui/widgets/time_util.h"
+
+using namespace Menu;
+
+namespace {
+constexpr uint32_t itemGood = 1, surpriseGood = 2, exchangeGood = 4;  // ShopVo::Type
+constexpr uint32_t costsDiamonds = 2, costsAdvert = 3;                // ShopVo::CostType
+constexpr uint32_t freeParcel = 411;
+
+bool IsOnOffer(const ShopVo& good) {
+  if (!good.OnSale || !good.IsShow) return false;
+  if (good.Type == surpriseGood) return ClientDataUtil::ShopRandomAccessory();
+  if (good.Type != itemGood || good.CostType == costsAdvert) return true;
+  const ItemVo& item = ItemCFG::items[ToUInt(good.Parameter)];
+  return item.Type != ItemType::SkillRecipe || ClientDataUtil::RecipeCondition(item.Id) == 1;
+}
+
+// Never longer than the row says, also when the moment was written while the clock was ahead.
+Ticks WaitFor(const ShopVo& good) {
+  DateTime now = NetworkTime::Now(), latest = now + std::chrono::hours(ToUInt(good.Parameter));
+  if (UnpackTime(Profile().shopadrewardtime()) > latest) {
+    Profile().set_shopadrewardtime(PackTime(latest));
+    LocalData::SaveUserData();
+  }
+  return UnpackTime(Profile().shopadrewardtime()) - now;
+}
+
+void GetFreeItem(const ShopVo& good) {
+  if (WaitFor(good) > Ticks()) return;
+  Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + std::chrono::hours(ToUInt(good.Parameter))));
+  auto granted = ClientDataUtil::GetChestReward(ItemCFG::items[freeParcel].ParamValue2);
+  Windows::Open(WindowKey::ItemRewardView, {ClientDataUtil::RewardText(granted)});
+  LocalData::SaveUserData();
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+  EventSystem::DispatchEvent(EventType::UpdateShopReward);
+}
+
+void BuyForDiamonds(const ShopVo& good) {
+  if (!Pay(Currency::Diamond, good.Price)) return;
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+  NetSend::BuyItem(good);
+  PlatformServicesManager::LogEvent("DiamondCost", "ShopBuy");
+  EventSystem::DispatchEvent(EventType::UpdateIteminfo);
+}
+
+std::string CountOf(const ShopVo& good) {
+  if (ShopTag(good.ShopTag) != ShopTag::Element) return good.Num == 1 ? "" : std::to_string(good.Num) + Say("210434");
+  return std::to_string(good.Num == 1 ? AmountsOf(GiftCFG::items[ToUInt(good.Parameter)].Reward).at(0).count
+                                      : good.Num);
+}
+
+class ShopItem : public Component {
+ public:
+  void SetData(const ShopVo& good) {
+    currShopVo = &good;
+    itemName->text = Say(good.ShopName);
+    if (good.ShopId == 2014 || good.ShopId == 2015) itemIcon->sprite = FindSprite("Icons/" + good.Image);
+    else ShowIcon(itemIcon, good.Image);
+    for (Node* mark : {adObj.Get(), redObj.Get(), bonus.Get(), itemPrice->node, itemCostIcon->node})
+      mark->SetActive(false);
+    itemNum->text = "";
+    if (good.Type == exchangeGood) ShowExchange(good);
+    else if (good.CostType == costsAdvert) ShowAdvert(good);
+    else if (good.CostType == costsDiamonds) ShowDiamondPrice(good);
+    itemNumBg->SetActive(!itemNum->text.empty());
+  }
+
+  void Update() override {
+    if (!currShopVo || !IsForAdvert() || Time::now <= tickTime) return;
+    tickTime = Time::now + 1;
+    Ticks wait = WaitFor(*currShopVo);
+    redObj->SetActive(wait < Ticks());
+    itemNum->text = wait > Ticks() ? TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1))) : Say("210263");
+  }
+
+  void Buy() {
+    const ShopVo& good = *currShopVo;
+    if (IsForAdvert()) return WatchAdvert(good);
+    if (good.Type == exchangeGood) return Windows::Open(WindowKey::ExChangeView, {&good});
+    Ask(Say("210222", {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)}),
+        [&good] { BuyForDiamonds(good); });
+  }
+  FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus)
+  OPERATIONS(Buy)
+
+ private:
+  bool IsForAdvert() const { return currShopVo->Type != exchangeGood && currShopVo->CostType == costsAdvert; }
+
+  void ShowExchange(const ShopVo& good) {
+    itemPrice->node->SetActive(true);
+    itemPrice->text = Say("210803");
+    ShowItemIcon(itemCostIcon, good.CostType);
+  }
+  void ShowAdvert(const ShopVo& good) {
+    adObj->SetActive(true);
+    redObj->SetActive(WaitFor(good) < Ticks());
+    itemNum->text = std::to_string(good.Num) + Say("210475");
+  }
+  void ShowDiamondPrice(const ShopVo& good) {
+    itemPrice->node->SetActive(true);
+    itemPrice->text = std::to_string(good.Price);
+    bonus->SetActive(!good.LabelDesc.empty());
+    bonusTxt->text = Say(good.LabelDesc);
+    itemNum->text = CountOf(good);
+    ShowIcon(itemCostIcon, "Icon_Diamond", "MainTexture");
+  }
+
+  void WatchAdvert(const ShopVo& good) {
+    if (WaitFor(good) > Ticks()) return;
+    if (!AdsManager::IsOpenAds) return GetFreeItem(good);
+    AdsManager::Instance()->Show([&good] { GetFreeItem(good); }, "ShopReward");
+  }
+
+  Handle<Image> itemIcon, itemCostIcon;
+  Handle<Text> itemName, itemNum, itemPrice, bonusTxt;
+  Handle<Node> itemNumBg, adObj, redObj, bonus;
+  const ShopVo* currShopVo = nullptr;
+  double tickTime = 0;  // when the countdown is written next
+};
+
+class ShopView : public MenuView {
+ public:
+  void OnCreated() override {
+    for (uint32_t shelf = 0; shelf < toggles.size(); shelf++)
+      toggles[shelf]->onChange = [this, shelf](bool isOn) {
+        if (!isOn) return;
+        shopType = shelf;
+        UpdateData();
+        FitList(itemGrid);
+      };
+  }
+  void OnShown() override {
+    UpdateData();
+    heard.Add(EventType::FreshShop, {this, &ShopView::UpdateData});
+  }
+  void SetParameters(const Parameters& args) override {
+    if (auto shelf = size_t(args.Get(0, ShopTag::Other)); shelf < toggles.size()) toggles[shelf]->SetOn(true);
+  }
+  MORE_FIELDS(BaseView, shopItemPrefab, itemGrid, toggles, soldOut)
+
+ private:
+  void UpdateData() {
+    std::vector<const ShopVo*> goods;
+    for (const ShopVo& good : ShopCFG::items)
+      if (good.ShopTag == shopType && IsOnOffer(good)) goods.push_back(&good);
+    Fill(shopItems, shopItemPrefab, goods, [](ShopItem& cell, const ShopVo* good) { cell.SetData(*good); });
+    FitList(itemGrid, false);
+    soldOut->SetActive(goods.empty());
+  }
+
+  Handle<Node> shopItemPrefab, soldOut;
+  Handle<Grid> itemGrid;
+  std::vector<Handle<ShopItem>> shopItems;
+  std::vector<Handle<Toggle>> toggles;  // by ShopTag
+  uint32_t shopType = 0;
+};
+
+class BuyShopSuccessView : public MenuView {
+ public:
+  void SetParameters(const Parameters& args) override {
+    desc->text = Say("210187", {Say(ShopCFG::items[args.Get<uint32_t>(0)].ShopName)});
+  }
+  MORE_FIELDS(BaseView, desc)
+
+ private:
+  Handle<Text> desc;
+};
+}  // namespace
+
+COMPONENT(ShopItem);
+COMPONENT(ShopView);
+COMPONENT(BuyShopSuccessView);

@@ -1,0 +1,75 @@
+// A player at the menus of the real game: what he owns, and his finger.
+#pragma once
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/player/net_send.h"
+#include "data/player/profile_lists.h"
+#include "data/tables/cells.h"
+#include "data/tables/tables.h"
+#include "engine/screen.h"
+#include "engine/ui/pointer.h"
+#include "tests/real_game.h"
+#include "ui/framework/base_view.h"
+
+// Lets go of the finger a picture after putting it down.
+inline void TapAt(RealGame& game, Vec2 place) {
+  game.Picture("1 down 1 " + std::to_string(place.x) + " " + std::to_string(place.y));
+  game.Picture("1 up 1");
+}
+
+// The n-th shown node of that name in the windows, or none.
+inline Node* ShownNode(const std::string& name, int skipped = 0) {
+  Node* found = nullptr;
+  UIRoot::Instance->window->Visit([&](Node* node) {
+    if (node->name == name && node->IsActive() && skipped-- == 0) found = node;
+  });
+  return found;
+}
+
+// Money and materials in plenty, and nothing to show for them yet.
+inline void FillPurse() {
+  LocalData::SetDiamond(98765);
+  LocalData::SetElementEnergy(123456);
+  for (const ItemVo& item : ItemCFG::items)
+    for (uint32_t stacked : {ItemType::HuoDong, ItemType::UpAccessory, ItemType::Moli, ItemType::RewardOfferItem})
+      if (item.Type == stacked) ClientDataUtil::AddItmeNum(item.Id, 120);
+}
+
+// Every hero, dress, recipe and cork, a full bag of weapons, and trinkets and parcels in all their states.
+inline void OwnEverything() {
+  using namespace GameOldProto;
+  UserData& profile = *LocalData::userData;
+  FillPurse();
+  for (const PlayerVo& hero : PlayerCFG::items) {
+    if (ClientData::GetActor(hero.Id)) continue;
+    LocalData::AddActor(profile, hero.Id);
+    (*profile.add_weapons() = ClientDataUtil::GetRandomWeapon(0)).set_actorid(hero.Id);
+  }
+  *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(90021);
+  profile.mutable_weapons(0)->set_actorid(profile.actorid());
+  while (uint32_t(profile.weapons_size()) < ParameterUInt("246") - 4)
+    *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(0);
+  profile.set_randomweaponcount(2);
+  for (const DressVo& dress : DressCFG::items)
+    if (!Contains(profile.dresses(), dress.Id)) profile.add_dresses(dress.Id);
+  for (const SkillRecipeVo& recipe : SkillRecipeCFG::items) ClientDataUtil::GainItem(recipe.Id, 1);
+  for (const WorldVo& world : WorldCFG::items)
+    if (world.DropKey) profile.add_usedworldkeys(world.DropKey);
+  for (const AccessoryVo& row : AccessoryCFG::items) {
+    if (row.Level == 0 && !Contains(profile.lockitems(), row.Id)) ClientDataUtil::GainItem(row.Id, 1);
+    if (row.Level <= row.Id / 100 % 6) (*profile.mutable_accessorylevelinfo())[row.Id] = row.Level;
+  }
+  NetSend::UnlockingItem(*profile.mutable_unlockingitems(0), profile.lockitems(0));
+  for (PackageSlot& slot : *profile.mutable_packagelist())
+    slot.set_isopen(true), slot.set_itemid(401 + slot.slot() % 3);
+  profile.set_packagepoint(30);
+  profile.set_rewardoffertaskid(1);
+  for (Flag read : {GuideAccessoryViewunlock, GuideSkillRepice, GuideSkillEquip}) profile.add_flags(read);
+  Actor& hero = *ClientData::GetActor(profile.actorid());
+  hero.set_level(12);
+  for (EquipSlot& slot : *hero.mutable_equipslot()) {
+    slot.set_locktype(Unlocked);
+    slot.set_itemid(profile.unlockitems(int(slot.slot()) * 3));
+  }
+}
