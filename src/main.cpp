@@ -4,6 +4,8 @@
 #include "data/baking/bake_steps.h"
 #include "engine/app.h"
 #include "engine/resources.h"
+#include "net/lan/lan_client.h"
+#include "net/room.h"
 #include "scene/test_room.h"
 
 int main(int argc, char** argv) {
@@ -23,6 +25,7 @@ int main(int argc, char** argv) {
     if (!arguments.empty()) throw std::runtime_error("unknown option " + arguments[0]);
     return RunApp(options, "Three Elements", [&] {
       StartGame();
+      if (!options.offscreen) Room::lanClient->Start();  // unwatched runs share a machine, and take the port only to use it
       if (!room.empty()) TestRoom::OpenAtStart(room);
     });
   } catch (const std::exception& error) {

@@ -20,6 +20,7 @@
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "map/level/map_manager.h"
+#include "net/lan/lan_client.h"
 #include "net/services/remote_data.h"
 #include "ui/windows/loading.h"
 
@@ -47,6 +48,7 @@ RealGame::RealGame(Views views, int width, int height) : views(views) {
   SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
   if (views == Views::Drawn) OpenOffscreen(width, height);
   Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
+  LanClient::isUnplugged = true;
   GameLogic::isPause = true;
   GameData::isMultPlayer = GameData::isGameOver = GameData::isWorldBoss = GameData::isProtectedNewUser = false;
   MapManager::sceneType = SceneType::Login;

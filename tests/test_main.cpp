@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/prefab.h"
+#include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
 
 namespace {
@@ -47,6 +48,7 @@ void ExpectError(const std::string& words) {
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   CfgFiles::Init();
+  LanClient::isUnplugged = true;
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   listeners.Append(new FreshStart);
   listeners.Append(new NoSwallowedError);

@@ -1,22 +1,45 @@
-// The room that friends meet in, online or on the local network.
+// The room that friends meet in, online or on the local network: NetworkHelper::IsLan says which. The game talks to
+// this, whatever the road.
 #pragma once
 #include <optional>
 #include <vector>
 
-#include "engine/random.h"
+#include "engine/object.h"
 #include "proto/game.pb.h"
 #include "proto/room.pb.h"
 
-struct Room {
-  static void Init() { uid = uint64_t(RandomInt(1, 99999999)); }
+class LanClient;
+class LanServer;
 
+struct Room {
   static inline uint64_t uid = 1;      // the local player, in every command and room
   static inline int32_t roomMode = 0;  // RoomMode of the battle being played
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;
   static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
+  static Handle<LanClient> lanClient;
+  static Handle<LanServer> lanServer;  // while this phone hosts
 
-  static void LeaveRoom() { roomInfo.reset(); }
+  static void Init();
+  static bool IsHost() { return roomInfo && roomInfo->host_id() == uid; }
+  static bool HasMember(uint64_t playerId);
+  static bool CanStart();  // a boss may be hunted alone
+
+  // On the local network only; online these are requests of the MessageHandler.
+  static void CreateRoom(int32_t mode);
+  static void GetRoomList(int32_t mode);
+  static void JoinRoom();  // the first one found
+  static void JoinRoomRequest(int32_t token);
+
+  static void KickPlayer(const GameOldProto::PlayerInfo& playerInfo);
+  static void GameStartReady();
+  static void LeaveRoom();
+  static void Forget();  // without a word to anybody
 
   // One command of the local player, on its way to the relay.
-  static void SendFrameInput(const GameProtocol::InputInfo& inputInfo) {}
+  static void SendFrameInput(const GameProtocol::InputInfo& inputInfo);
+  // Turns the room into a battle that every member's phone builds alike.
+  static void StartBattle();
+
+ private:
+  static inline double joinCd = 0;  // engine time
 };

@@ -51,6 +51,9 @@ class MapManager : public Singleton<MapManager> {
   static void EnterRoguelikeBoss(uint32_t world, uint32_t level, uint32_t levelStep);
   // Through an exit: to the next sub-level, the next level, or the end of the run.
   static void EnterRoguelikeNextLevel();
+  // Any world's boss, with friends or as the event of the home; an arena for the last survivor.
+  static void EnterMultBattleBoss();
+  static void EnterMultChickenBattle();
   // Keeps the best place that a run has reached.
   static void SaveRecord();
   // Empties the loaded map. Every entry begins with it.

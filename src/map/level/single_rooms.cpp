@@ -12,6 +12,7 @@
 #include "engine/routine.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
+#include "net/online/network_helper.h"
 
 namespace {
 Routine LoadThenBuild(std::string name, std::function<void()> callback) {
@@ -37,6 +38,7 @@ void PlayMusic(const SceneVo& scene) {
 }  // namespace
 
 void MapManager::LoadScene(const std::string& resName, std::function<void()> callback) {
+  NetworkHelper::ClearMultPlayer();
   StopRoutines(Instance());  // of two entries in a row only the last one builds its map
   StartRoutine(Instance(), LoadThenBuild(resName, std::move(callback)));
 }

@@ -83,6 +83,7 @@ class MapRoom {
   void CreateAppoint();
   void CageStart();
   void CageOver();
+  void ChickenStart();
   bool HasLivingMonsters() const;
 
   // The players' view of it: its fog opens and closes from a place at the door.

@@ -71,6 +71,8 @@ void MapRoom::CreateContent(Ptr<ActorBase> actor) {
   } else if (roomType == RoomType::Cage) {
     LockCage(actor);
     CageStart();
+  } else if (roomType == RoomType::Chicken) {
+    ChickenStart();
   } else if (roomType == RoomType::Altar) {
     BattleFeedback::SoundOfKey("2018");
   }

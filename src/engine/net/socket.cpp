@@ -1,0 +1,157 @@
+#include "engine/net/socket.h"
+
+#include <arpa/inet.h>
+#include <netdb.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <system_error>
+
+namespace {
+constexpr int socketFlags = SOCK_NONBLOCK | SOCK_CLOEXEC;
+
+[[noreturn]] void Fail(int error = errno) { throw SocketError(std::generic_category().message(error)); }
+bool MayTryAgain() { return errno == EAGAIN || errno == EINTR; }
+
+struct Address : sockaddr_in {
+  explicit Address(Endpoint endpoint = {}) : sockaddr_in{AF_INET, htons(endpoint.port), {htonl(endpoint.address)}} {}
+  sockaddr* Plain() { return reinterpret_cast<sockaddr*>(this); }
+  Endpoint ToEndpoint() const { return {ntohl(sin_addr.s_addr), ntohs(sin_port)}; }
+  socklen_t size = sizeof(sockaddr_in);
+};
+}  // namespace
+
+std::optional<uint32_t> Endpoint::ParseIp(const std::string& ip) {
+  in_addr parsed;
+  return inet_pton(AF_INET, ip.c_str(), &parsed) == 1 ? std::optional(ntohl(parsed.s_addr)) : std::nullopt;
+}
+
+std::optional<uint32_t> Endpoint::LookUp(const std::string& host) {
+  addrinfo wanted{.ai_family = AF_INET}, *found = nullptr;
+  if (getaddrinfo(host.c_str(), nullptr, &wanted, &found) != 0) return std::nullopt;
+  uint32_t address = ntohl(reinterpret_cast<sockaddr_in*>(found->ai_addr)->sin_addr.s_addr);
+  freeaddrinfo(found);
+  return address;
+}
+
+std::string Endpoint::Ip() const {
+  char text[INET_ADDRSTRLEN];
+  in_addr plain{htonl(address)};
+  return inet_ntop(AF_INET, &plain, text, sizeof text);
+}
+
+Socket::Socket(int descriptor) : descriptor(descriptor) {
+  if (descriptor < 0) Fail();
+  alarm = eventfd(0, EFD_CLOEXEC);
+  if (alarm >= 0) return;
+  close(descriptor);
+  Fail(EMFILE);
+}
+
+Socket::~Socket() {
+  close(descriptor);
+  close(alarm);
+}
+
+void Socket::Close() {
+  if (isClosed.exchange(true)) return;
+  shutdown(descriptor, SHUT_RDWR);
+  eventfd_write(alarm, 1);
+}
+
+void Socket::Bind(uint16_t port) {
+  Address any({INADDR_ANY, port});
+  if (bind(descriptor, any.Plain(), any.size) != 0) Fail();
+}
+
+void Socket::SetOption(int level, int name, int value) { setsockopt(descriptor, level, name, &value, sizeof value); }
+
+bool Socket::Await(short events, Timeout timeout) {
+  pollfd watched[] = {{descriptor, events}, {alarm, POLLIN}};
+  int ready;
+  do ready = poll(watched, 2, int(timeout.count()));
+  while (ready < 0 && errno == EINTR);
+  return ready > 0 && !isClosed;
+}
+
+UdpSocket::UdpSocket(uint16_t port) : Socket(socket(AF_INET, SOCK_DGRAM | socketFlags, 0)) { Bind(port); }
+
+void UdpSocket::SetBuffers(int bytes) {
+  SetOption(SOL_SOCKET, SO_RCVBUF, bytes);
+  SetOption(SOL_SOCKET, SO_SNDBUF, bytes);
+}
+
+void UdpSocket::AllowBroadcast() { SetOption(SOL_SOCKET, SO_BROADCAST, 1); }
+
+void UdpSocket::SendTo(Endpoint target, std::string_view bytes) {
+  Address to(target);
+  if (sendto(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL, to.Plain(), to.size) < 0) Fail();
+}
+
+std::optional<Datagram> UdpSocket::Receive(Timeout timeout) {
+  char block[65536];
+  while (Await(POLLIN, timeout)) {
+    Address from;
+    ssize_t size = recvfrom(descriptor, block, sizeof block, 0, from.Plain(), &from.size);
+    if (size >= 0) return Datagram{std::string(block, size_t(size)), from.ToEndpoint()};
+  }
+  return std::nullopt;
+}
+
+TcpLink::TcpLink(Timeout sendTimeout) : TcpLink(socket(AF_INET, SOCK_STREAM | socketFlags, 0), {}, sendTimeout) {}
+
+TcpLink::TcpLink(int accepted, Endpoint remote, Timeout sendTimeout)
+    : Socket(accepted), remote(remote), sendTimeout(sendTimeout) {
+  SetOption(IPPROTO_TCP, TCP_NODELAY, 1);
+}
+
+void TcpLink::Connect(Endpoint target) {
+  remote = target;
+  Address to(target);
+  if (connect(descriptor, to.Plain(), to.size) != 0 && errno != EINPROGRESS) Fail();
+  if (!Await(POLLOUT, forever)) Fail(ECANCELED);
+  int error = 0;
+  socklen_t size = sizeof error;
+  getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size);
+  if (error) Fail(error);
+}
+
+void TcpLink::Write(std::string_view bytes) {
+  using namespace std::chrono;
+  std::lock_guard guard(sendLock);
+  auto deadline = steady_clock::now() + sendTimeout;
+  while (!bytes.empty()) {
+    ssize_t sent = send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+    if (sent >= 0) bytes.remove_prefix(size_t(sent));
+    else if (!MayTryAgain()) Fail();
+    else if (!Await(POLLOUT, std::max(noWait, ceil<Timeout>(deadline - steady_clock::now())))) Fail(ETIMEDOUT);
+  }
+}
+
+bool TcpLink::Read(std::string& buffer, size_t most, Timeout timeout) {
+  if (!Await(POLLIN, timeout)) return !IsClosed();
+  size_t before = buffer.size();
+  buffer.resize(before + most);
+  ssize_t size = recv(descriptor, buffer.data() + before, most, 0);
+  if (size < 0 && !MayTryAgain()) Fail();
+  buffer.resize(before + size_t(std::max<ssize_t>(size, 0)));
+  return size != 0;
+}
+
+TcpListener::TcpListener(uint16_t port) : Socket(socket(AF_INET, SOCK_STREAM | socketFlags, 0)) {
+  SetOption(SOL_SOCKET, SO_REUSEADDR, 1);  // or the links of the last room would hold the port for a minute
+  Bind(port);
+  if (listen(descriptor, SOMAXCONN) != 0) Fail();
+}
+
+std::shared_ptr<TcpLink> TcpListener::Accept(Timeout sendTimeout, Timeout timeout) {
+  while (Await(POLLIN, timeout)) {
+    Address from;
+    int accepted = accept4(descriptor, from.Plain(), &from.size, socketFlags);
+    if (accepted >= 0) return std::make_shared<TcpLink>(accepted, from.ToEndpoint(), sendTimeout);
+    if (!MayTryAgain() && errno != ECONNABORTED && !IsClosed()) Fail();
+  }
+  return nullptr;
+}

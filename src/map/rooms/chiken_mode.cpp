@@ -1,0 +1,74 @@
+#include "map/rooms/chiken_mode.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/hero/skill_manager.h"
+#include "actors/run/drop_util.h"
+#include "core/math/lrandom.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "engine/random.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
+
+void MapRoom::ChickenStart() { Make<MultPlayerChikenMode>(this); }
+
+MultPlayerChikenMode::MultPlayerChikenMode(Ptr<MapRoom> room)
+    : BaseObject(room), intervalTime(LFloat::Thousandths(ParameterUInt("123"))), damageValue(ParameterUInt("124")) {
+  mapRoom = room;
+  ScatterGifts();
+  DelayDo(LFloat::Thousandths(ParameterUInt("121")), [this] { ShowLogic(); });
+}
+
+void MultPlayerChikenMode::ScatterGifts() {
+  List<AppointItem>& places = mapRoom->mapScene->appointGifts;
+  uint32_t box = ParameterUInt("128");
+  for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--) {
+    size_t drawn = size_t(LRandom::Range(0, places.Count()));
+    if (box != 0) DropUtil::CreateDropBox(box, mapRoom->LevelCell(places[drawn].pos), mapRoom);
+    places.RemoveAt(drawn);
+  }
+}
+
+void MultPlayerChikenMode::ShowLogic() {
+  chikenWidth++;
+  chikenHight++;
+  ShowRender();
+  DelayDo(LFloat::Thousandths(ParameterUInt("122")), [this] {
+    bool hasPassedMiddle = mapRoom->mapSizeX / 2 < chikenWidth && mapRoom->mapSizeY / 2 < chikenHight;
+    if (hasPassedMiddle) Kill();
+    else ShowLogic();
+  });
+}
+
+void MultPlayerChikenMode::UpdateLogic() {
+  UpdateAction();
+  if (isRemove || GameData::gameLogicRunTime <= damageTime) return;
+  damageTime = GameData::gameLogicRunTime + intervalTime;
+  std::set<int> camps;
+  for (auto& [camp, units] : mapRoom->allUnits) camps.insert(camp);
+  for (int camp : camps)
+    for (int i = 0; i < mapRoom->allUnits[camp].Count(); i++) {
+      Ptr<ActorBase> unit = mapRoom->allUnits[camp][i];
+      LVector2 cell = MapManager::GetGrid(unit->logicPosition);
+      if (DepthOf(cell.x.ToInt() - mapRoom->offsetX, cell.y.ToInt() - mapRoom->offsetY) > 0)
+        unit->ReduceHp(nullptr, damageValue, 0, "", "");
+    }
+}
+
+// How far a cell of the room lies in the poison: 1 on its inner edge, less where it is safe.
+int MultPlayerChikenMode::DepthOf(int x, int y) const {
+  return std::max(chikenWidth - std::min(x, mapRoom->mapSizeX - 1 - x),
+                  chikenHight - std::min(y, mapRoom->mapSizeY - 1 - y));
+}
+
+void MultPlayerChikenMode::ShowRender() const {
+  constexpr float wholeBattle = 100'000;
+  for (int x = 0; x < mapRoom->mapSizeX; x++)
+    for (int y = 0; y < mapRoom->mapSizeY; y++) {
+      if (DepthOf(x, y) != 1) continue;
+      Vec2 centre = MapManager::GetPos(mapRoom->LevelCell({x, y})).ToVector2();
+      SkillManager::ShowEffect(centre.x, centre.y, "com_PoisonMP", 2);
+      SkillManager::ShowEffect(centre.x, centre.y, "MP_poison" + std::to_string(RandomInt(1, 3)), wholeBattle);
+    }
+}

@@ -1,0 +1,285 @@
+#include "net/lan/lan_client.h"
+
+#include "core/services/toast.h"
+#include "core/simulation/game_logic.h"
+#include "core/simulation/game_data.h"
+#include "engine/guard.h"
+#include "engine/net/little_endian.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "net/online/network_helper.h"
+#include "net/room.h"
+#include "net/room_notices.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/make_sure_view.h"
+
+using GameOldProto::Packet;
+
+namespace {
+constexpr size_t MAX_READ = 10'240;
+constexpr Socket::Timeout guestSendTimeout{2000};
+constexpr size_t mostRoomsFound = 32;
+constexpr double helloSeconds = 0.1, longestFarewellSeconds = 10;
+
+void OfferWayHome(const char* textKey) {
+  if (!UIRoot::Instance) return;
+  auto text = [](const char* key) { return LanguageManager::GetText(key); };
+  MakeSureView::Open(text("210270"), text(textKey), text("210121"), text("210003"), false,
+                     [] { MapManager::EnterHome(false); });
+}
+
+void HandleHostLeave() {
+  if (MapManager::sceneType != SceneType::Home) {
+    Room::Forget();
+    return OfferWayHome("210255");
+  }
+  RoomNotices::BackToRoomList();
+  ShowToastOfKey("210097");
+}
+
+void HandleServerDisconnect() {
+  if (!Room::IsHost()) ShowToastOfKey("210097");
+  int32_t status = Room::roomInfo->room_status();
+  if (status == RoomStatus::Waiting || status == RoomStatus::Ready) return RoomNotices::BackToRoomList();
+  if (status != RoomStatus::Running) return;
+  if (MapManager::sceneType != SceneType::Home) OfferWayHome("210256");
+  Room::Forget();
+}
+
+// While a map is built the logic is paused, and the cover would hide a question.
+bool IsBattleBusy() {
+  bool hasFrame = !GameLogic::isStartPause && GameData::frameInfos.Contains(GameLogic::gameLogicFrame);
+  return GameData::isMultPlayer && !GameData::isGameOver && (hasFrame || GameLogic::isPause);
+}
+
+void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
+
+void OnRoomFound(const GameOldProto::GetRoomListResponse& response) {
+  if (!response.has_roominfo() || Room::roomInfos.size() >= mostRoomsFound) return;
+  Room::roomInfos.push_back(response.roominfo());
+  EventSystem::DispatchEvent(EventType::UpdateRooms);
+}
+
+void OnAdmitted(const GameProtocol::RoomJoinResp& response) {
+  if (!Room::roomInfo && response.has_room_info()) RoomNotices::Enter(response.room_info());
+}
+
+void OnGuestJoined(const GameProtocol::RoomPlayerJoinNotify& notice) {
+  if (!Room::roomInfo || !notice.has_player_info()) return;
+  if (!Room::HasMember(notice.player_info().player_id())) RoomNotices::AddMember(notice.player_info());
+  EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
+}
+}  // namespace
+
+void LanClient::Start() {
+  if (isUnplugged || udpClient) return;
+  try {
+    udpClient.emplace(CLIENT_PORT).AllowBroadcast();
+    udpThread = std::thread(&LanClient::UDPReceive, this);
+    frameUdpClient.emplace().SetBuffers(frameSocketBytes);
+    frameUdpThread = std::thread(&LanClient::FrameUDPReceive, this);
+  } catch (const std::exception& error) {
+    LogErrorOnce(std::string("UDP Start Error: ") + error.what());
+  }
+}
+
+void LanClient::OnDestroyed() {
+  Clear();
+  if (udpClient) udpClient->Close();
+  if (frameUdpClient) frameUdpClient->Close();
+  for (std::thread* thread : {&udpThread, &frameUdpThread, &linkThread})
+    if (thread->joinable()) thread->join();
+}
+
+bool LanClient::AddMessage(std::string packet) {
+  size_t size = packet.size();
+  return messages->Offer(std::move(packet), size);
+}
+
+void LanClient::UDPReceive() {
+  while (auto datagram = udpClient->Receive()) {
+    auto packet = Decode<Packet>(datagram->bytes);
+    if (!packet || packet->msgid() != MsgId::GetRoomListResponse) continue;
+    auto response = Decode<GameOldProto::GetRoomListResponse>(packet->content());
+    if (!response || !response->has_roominfo()) continue;
+    response->mutable_roominfo()->set_server_ip(datagram->source.Ip());
+    AddMessage(BuildPacket(MsgId::GetRoomListResponse, *response));
+  }
+}
+
+void LanClient::FrameUDPReceive() {
+  while (auto datagram = frameUdpClient->Receive()) {
+    if (serverIp == 0 || datagram->source.address != serverIp) continue;
+    auto packet = Decode<Packet>(datagram->bytes);
+    if (packet && packet->msgid() == MsgId::FrameNotify) AddMessage(std::move(datagram->bytes));
+  }
+}
+
+void LanClient::SendUdp(uint32_t msgId, const ProtoMessage& message) {
+  Start();
+  try {
+    if (udpClient) udpClient->SendTo({Endpoint::broadcast, SERVER_UDP_PORT}, BuildPacket(msgId, message));
+  } catch (const SocketError& error) {
+    LogWarning(std::string("UDP Send Error: ") + error.what());
+  }
+}
+
+void LanClient::SendFrameUdp(uint32_t msgId, const ProtoMessage& message) {
+  SendToFramePort(BuildPacket(msgId, message), "FrameUDP Send Error: ");
+}
+
+// Tells the host where the frames should go.
+void LanClient::SendFrameUdpConnect() {
+  std::string uid;
+  AppendLittleEndian(uid, Room::uid);
+  SendToFramePort(BuildPacket(MsgId::FrameHello, uid), "FrameUDP Connect Send Error: ");
+}
+
+void LanClient::SendToFramePort(const std::string& packet, const char* failure) {
+  try {
+    if (serverIp != 0 && frameUdpClient) frameUdpClient->SendTo({serverIp, FRAME_UDP_PORT}, packet);
+  } catch (const SocketError& error) {
+    LogWarning(failure + std::string(error.what()));
+  }
+}
+
+void LanClient::ConnectServer(const std::string& ip) {
+  if (isUnplugged || Status() == SocketStatus::Connecting) return;
+  Clear();
+  if (linkThread.joinable()) linkThread.join();
+  serverIp = Endpoint::ParseIp(ip).value_or(0);
+  if (serverIp == 0) return;
+  try {
+    std::lock_guard guard(linkLock);
+    tcpClient = std::make_shared<TcpLink>(guestSendTimeout);
+    linkThread = std::thread(&LanClient::RunLink, this, tcpClient, Endpoint{serverIp, SERVER_TCP_PORT});
+    socketStatus = SocketStatus::Connecting;
+  } catch (const std::exception&) {
+    Clear();
+  }
+}
+
+// What happens to a link that has been cleared is nobody's concern.
+void LanClient::RunLink(std::shared_ptr<TcpLink> link, Endpoint host) {
+  SocketStatus outcome = SocketStatus::Connected;
+  try {
+    link->Connect(host);
+  } catch (const SocketError&) {
+    outcome = SocketStatus::Close;
+  }
+  if (std::lock_guard guard(linkLock); tcpClient == link) socketStatus = outcome;
+  if (outcome != SocketStatus::Connected) return;
+  ReadPackets(*link, MAX_READ, [&](std::string packet) {
+    std::lock_guard guard(linkLock);
+    return tcpClient == link && AddMessage(std::move(packet));
+  });
+  Disconnect(link);
+}
+
+void LanClient::Send(uint32_t msgId, const ProtoMessage& message) {
+  std::shared_ptr<TcpLink> link;
+  if (std::lock_guard guard(linkLock); socketStatus == SocketStatus::Connected) link = tcpClient;
+  try {
+    if (link) link->Write(BuildTcpPacket(BuildPacket(msgId, message)));
+  } catch (const SocketError&) {
+    Disconnect(link);
+  }
+}
+
+void LanClient::Clear() {
+  std::lock_guard guard(linkLock);
+  socketStatus = SocketStatus::Close;
+  if (auto link = std::exchange(tcpClient, nullptr)) link->Close();
+}
+
+void LanClient::Disconnect(const std::shared_ptr<TcpLink>& link) {
+  std::lock_guard guard(linkLock);
+  if (tcpClient != link) return;
+  socketStatus = SocketStatus::Close;
+  std::exchange(tcpClient, nullptr)->Close();
+  messages->Put(BuildPacket(MsgId::ServerLost));
+}
+
+void LanClient::BecomeHost() {
+  Clear();
+  serverIp = 0;
+  farewell = nullptr;
+  std::vector<std::string> stale;
+  messages->TakeAll(stale);
+}
+
+SocketStatus LanClient::Status() {
+  std::lock_guard guard(linkLock);
+  return socketStatus;
+}
+
+void LanClient::Update() {
+  messages->TakeAll(toProcessCache);
+  if (!NetworkHelper::IsLan) return;
+  for (const std::string& packet : toProcessCache)
+    Guard("message of the host", [&] {
+      HandleReceivedData(packet);
+      HandleFarewell();
+    });
+  HandleFarewell();
+  RepeatHello();
+}
+
+void LanClient::HandleReceivedData(const std::string& bytes) {
+  auto packet = Decode<Packet>(bytes);
+  if (!packet) return;
+  const std::string& body = packet->content();
+  switch (packet->msgid()) {
+    case MsgId::PlayerConnected:
+      return Deliver(body, OnGreeted);
+    case MsgId::ServerLost:
+      return ExpectFarewell(HandleServerDisconnect);
+    case MsgId::GetRoomListResponse:
+      return Deliver(body, OnRoomFound);
+    case MsgId::RoomJoinResp:
+      return Deliver(body, OnAdmitted);
+    case MsgId::RoomPlayerJoinNotify:
+      return Deliver(body, OnGuestJoined);
+    case MsgId::RoomKickPlayerNotify:
+      return Deliver(body, RoomNotices::Kick);
+    case MsgId::RoomReadyNotify:
+      if (RoomNotices::GetReady()) SendFrameUdpConnect();
+      return;
+    case MsgId::RoomStartGameNotify:
+      nextHello = Time::realNow + helloSeconds;
+      return Deliver(body, RoomNotices::Start);
+    case MsgId::RoomPlayerLeaveNotify:
+      if (auto notice = Decode<GameProtocol::RoomPlayerLeaveNotify>(body)) HandlePlayerLeave(*notice);
+      return;
+    case MsgId::FrameNotify:
+      return Deliver(body, RoomNotices::FileFrames);
+  }
+}
+
+void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice) {
+  if (GameData::isGameOver || !Room::roomInfo) return;
+  if (notice.player_id() == Room::uid) RoomNotices::BackToRoomList();
+  else if (notice.player_id() == Room::roomInfo->host_id()) ExpectFarewell(HandleHostLeave);
+  else RoomNotices::MemberLeft(notice);
+}
+
+void LanClient::ExpectFarewell(void (*handler)()) {
+  if (farewell) return;
+  farewell = handler;
+  farewellDeadline = Time::realNow + longestFarewellSeconds;
+}
+
+void LanClient::HandleFarewell() {
+  if (!farewell || (IsBattleBusy() && Time::realNow < farewellDeadline)) return;
+  auto handler = std::exchange(farewell, nullptr);
+  if (Room::roomInfo && !GameData::isGameOver) handler();
+}
+
+// The first hello may have been lost.
+void LanClient::RepeatHello() {
+  bool awaitsFrames = GameData::isMultPlayer && Room::roomInfo && GameLogic::gameLogicMaxFrame == 1;
+  if (!awaitsFrames || Time::realNow < nextHello) return;
+  nextHello = Time::realNow + helloSeconds;
+  SendFrameUdpConnect();
+}

@@ -1,0 +1,352 @@
+#include "net/lan/lan_server.h"
+
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include "core/commands/lock_step_util.h"
+#include "core/simulation/constants.h"
+#include "data/player/client_data.h"
+#include "engine/guard.h"
+#include "engine/net/little_endian.h"
+#include "engine/random.h"
+#include "net/room.h"
+
+using namespace std::chrono_literals;
+using GameOldProto::Packet;
+
+namespace {
+using Clock = std::chrono::steady_clock;
+
+constexpr int framesInHistory = 7;
+constexpr Socket::Timeout hostSendTimeout = 1000ms;
+constexpr size_t hostReadBlock = 4096;
+constexpr int mostStrangers = 8;  // links that haven't joined
+// A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
+constexpr size_t mostInputBytes = 2000;
+constexpr size_t mostRecordBytes = mostMessageBytes / (maxPlayer + 1);
+constexpr auto longestWaitForHellos = 3s;
+
+bool MayJoin(const GameOldProto::PlayerInfo& player) {
+  const auto& room = Room::roomInfo;
+  return room && room->room_status() == RoomStatus::Waiting && room->player_infos_size() < maxPlayer &&
+         player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
+         player.ByteSizeLong() <= mostRecordBytes;
+}
+
+// Sleeping overshoots, so the last two milliseconds are spun. The deadline that counts: after a late one the schedule
+// begins anew, since a burst of frames would be worse than the delay.
+Clock::time_point AwaitTick(Clock::time_point deadline) {
+  if (auto now = Clock::now(); now >= deadline) return now;
+  std::this_thread::sleep_until(deadline - 2ms);
+  while (Clock::now() < deadline) continue;
+  return deadline;
+}
+}  // namespace
+
+void LanServer::OnCreated() {
+  ownClient = Room::lanClient->messages;
+  events.Add(EventType::UpdateRoomUsers, {this, &LanServer::PublishRoom});
+  PublishRoom();
+  if (LanClient::isUnplugged) return;
+  isRunning = true;
+  Guard("UDP Start Failed", [&] {
+    udpClient.emplace(SERVER_UDP_PORT);
+    threads.emplace_back(&LanServer::UDPReceive, this);
+  });
+  Guard("TCP Start Failed", [&] {
+    tcpListener.emplace(SERVER_TCP_PORT);
+    threads.emplace_back(&LanServer::AcceptTcpClient, this);
+  });
+  Guard("FrameUDP Start Failed", [&] {
+    frameUdpClient.emplace(FRAME_UDP_PORT).SetBuffers(frameSocketBytes);
+    threads.emplace_back(&LanServer::FrameUDPReceive, this);
+  });
+  threads.emplace_back(&LanServer::ProcessFrames, this);
+}
+
+void LanServer::OnDestroyed() {
+  events.Clear();
+  if (!isRunning.exchange(false)) return;
+  roomStatus = RoomStatus::Over;
+  roomStatus.notify_all();
+  std::this_thread::sleep_for(100ms);  // for the last words to get out
+  if (udpClient) udpClient->Close();
+  if (frameUdpClient) frameUdpClient->Close();
+  if (tcpListener) tcpListener->Close();
+  for (std::thread& thread : threads) thread.join();
+  {
+    std::lock_guard guard(clientsLock);
+    for (const Client& client : std::exchange(clients, {})) client->tcpClient->Close();
+  }
+  clientThreads.clear();
+  udpClient.reset();  // the next room may want the ports in this very picture
+  frameUdpClient.reset();
+  tcpListener.reset();
+}
+
+void LanServer::Update() {
+  messages.TakeAll(toProcessCache);
+  for (const Received& received : toProcessCache)
+    Guard("message of a guest", [&] { HandleReceivedData(received.bytes, received.client); });
+}
+
+void LanServer::HandleReceivedData(const std::string& bytes, const Client& client) {
+  auto packet = Decode<Packet>(bytes);
+  if (!packet) return;
+  const std::string& body = packet->content();
+  if (packet->msgid() == MsgId::RoomJoinReq) {
+    if (auto request = Decode<GameProtocol::RoomJoinReq>(body)) HandlePlayerJoin(*request, client);
+  } else if (packet->msgid() == MsgId::RoomPlayerLeaveReq) {
+    if (auto request = Decode<GameProtocol::RoomPlayerLeaveReq>(body)) HandlePlayerLeave(*request, client);
+  } else if (packet->msgid() == MsgId::FrameInputReq) {
+    if (auto inputInfo = Decode<InputInfo>(body)) HandleUploadOperate(*inputInfo, client);
+  }
+}
+
+void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client) {
+  const GameOldProto::PlayerInfo& player = request.player_info();
+  if (!client || !MayJoin(player)) return;
+  {
+    std::lock_guard guard(clientsLock);
+    if (client->token != request.token() || client->uid != 0 || !std::ranges::count(clients, client)) return;
+    client->uid = player.player_id();
+    client->nickName = player.nick_name();
+  }
+  *Room::roomInfo->add_player_infos() = player;
+  PublishRoom();
+  GameProtocol::RoomJoinResp response;
+  *response.mutable_room_info() = *Room::roomInfo;
+  Send(MsgId::RoomJoinResp, response, *client->tcpClient);
+  GameProtocol::RoomPlayerJoinNotify notice;
+  *notice.mutable_player_info() = player;
+  SendToAllClients(MsgId::RoomPlayerJoinNotify, notice);
+  // If his link ended meanwhile, his leave may have overtaken his join.
+  if (!std::ranges::count(CopyClients(), client)) AnnounceLeave(client);
+}
+
+void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client) {
+  if (!Speaks(client, request.player_id())) return;
+  if (roomStatus == RoomStatus::Running) {
+    InputInfo leave;
+    leave.set_player_id(request.player_id());
+    leave.set_type(InputCode::PlayerLeave);
+    if (!client || !std::exchange(client->hasLeft, true)) AddInput(leave);
+    return;
+  }
+  GameProtocol::RoomPlayerLeaveNotify notice;
+  notice.set_player_id(request.player_id());
+  notice.set_nick_name(request.nick_name());
+  SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
+}
+
+void LanServer::HandleUploadOperate(const InputInfo& inputInfo, const Client& client) {
+  if (Speaks(client, inputInfo.player_id()) && IsPlayersCommand(inputInfo)) AddInput(inputInfo);
+}
+
+// Whether a message may speak for this player.
+bool LanServer::Speaks(const Client& client, uint64_t uid) {
+  std::lock_guard guard(clientsLock);
+  return !client || (uid != 0 && client->uid == uid);
+}
+
+void LanServer::AddInput(const InputInfo& inputInfo) {
+  if (roomStatus != RoomStatus::Running) return;
+  constexpr size_t framingBytes = 3;
+  std::lock_guard guard(operateLock);
+  size_t& bytes = inputBytes[inputInfo.player_id()];
+  bytes += inputInfo.ByteSizeLong() + framingBytes;
+  if (bytes <= mostInputBytes || inputInfo.type() == InputCode::PlayerLeave) inputInfos.push_back(inputInfo);
+}
+
+void LanServer::GameStartReady() {
+  if (!Room::roomInfo || Room::roomInfo->room_status() != RoomStatus::Waiting) return;
+  SetStatus(RoomStatus::Ready);
+  SendToAllClients(MsgId::RoomReadyNotify, GameProtocol::RoomReadyNotify());
+  StartRoutine(this, GameStart());
+}
+
+Routine LanServer::GameStart() {
+  co_await Wait(0.5f);
+  SetStatus(RoomStatus::Running);
+  GameProtocol::RoomStartGameNotify notice;
+  *notice.mutable_room_info() = Room::roomInfo.value();
+  SendToAllClients(MsgId::RoomStartGameNotify, notice);
+}
+
+void LanServer::SetStatus(int32_t status) {
+  Room::roomInfo.value().set_room_status(status);
+  PublishRoom();
+  roomStatus = status;
+  roomStatus.notify_all();
+}
+
+void LanServer::PublishRoom() {
+  const auto& room = Room::roomInfo;
+  std::string reply;
+  if (room && room->room_status() == RoomStatus::Waiting && room->player_infos_size() < maxPlayer) {
+    GameOldProto::GetRoomListResponse response;
+    *response.mutable_roominfo() = *room;
+    reply = BuildPacket(MsgId::GetRoomListResponse, response);
+  }
+  std::lock_guard guard(offerLock);
+  offer = std::move(reply);
+  offeredMode = room ? room->room_mode() : 0;
+}
+
+void LanServer::UDPReceive() {
+  while (auto datagram = udpClient->Receive()) {
+    auto packet = Decode<Packet>(datagram->bytes);
+    if (!packet || packet->msgid() != MsgId::GetRoomListRequest) continue;
+    auto request = Decode<GameOldProto::GetRoomListRequest>(packet->content());
+    std::string reply;
+    if (std::lock_guard guard(offerLock); request && request->roommode() == offeredMode) reply = offer;
+    try {
+      if (isRunning && !reply.empty()) udpClient->SendTo(datagram->source, reply);
+    } catch (const SocketError&) {  // he asks again in a second
+    }
+  }
+}
+
+void LanServer::AcceptTcpClient() try {
+  while (std::shared_ptr<TcpLink> link = tcpListener->Accept(hostSendTimeout)) {
+    auto client = std::make_shared<ClientInfo>(ClientInfo{.tcpClient = link, .token = RandomInt(100'000, 999'999)});
+    GameOldProto::PlayerConnected greeting;
+    greeting.set_token(client->token);
+    Send(MsgId::PlayerConnected, greeting, *link);
+    {
+      std::lock_guard guard(clientsLock);
+      clients.push_back(client);
+    }
+    DropOldestStranger();
+    clientThreads.remove_if([](auto& thread) { return thread.wait_for(0s) == std::future_status::ready; });
+    clientThreads.push_back(std::async(std::launch::async, &LanServer::HandleClient, this, client));
+  }
+} catch (const std::exception& error) {
+  LogWarning(std::string("The room takes no more guests: ") + error.what());
+}
+
+// The oldest and not the newest, so that idle links can't keep a friend out.
+void LanServer::DropOldestStranger() {
+  auto isStranger = [](const Client& client) { return client->uid == 0; };
+  Client oldest;
+  if (std::lock_guard guard(clientsLock); std::ranges::count_if(clients, isStranger) > mostStrangers)
+    oldest = *std::ranges::find_if(clients, isStranger);
+  if (oldest) RemoveClient(oldest);
+}
+
+void LanServer::HandleClient(Client client) {
+  ReadPackets(*client->tcpClient, hostReadBlock, [&](std::string packet) {
+    size_t size = packet.size();
+    return messages.Offer({std::move(packet), client}, size);
+  });
+  RemoveClient(client);
+}
+
+void LanServer::RemoveClient(const Client& client) {
+  std::unique_lock guard(clientsLock);
+  bool wasListed = std::erase(clients, client) > 0;
+  guard.unlock();
+  if (wasListed && isRunning) AnnounceLeave(client);
+  client->tcpClient->Close();
+}
+
+void LanServer::AnnounceLeave(const Client& client) {
+  GameProtocol::RoomPlayerLeaveNotify notice;
+  {
+    std::lock_guard guard(clientsLock);
+    notice.set_player_id(client->uid);
+    notice.set_nick_name(client->nickName);
+  }
+  SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
+}
+
+void LanServer::FrameUDPReceive() {
+  while (auto datagram = frameUdpClient->Receive()) {
+    auto packet = Decode<Packet>(datagram->bytes);
+    if (!packet) continue;
+    if (packet->msgid() == MsgId::FrameHello && packet->content().size() >= sizeof(uint64_t)) {
+      NoteFrameEndPoint(ReadLittleEndian<uint64_t>(packet->content()), datagram->source);
+    } else if (packet->msgid() == MsgId::FrameInputReq) {
+      auto inputInfo = Decode<InputInfo>(packet->content());
+      if (inputInfo && NoteFrameEndPoint(inputInfo->player_id(), datagram->source) && IsPlayersCommand(*inputInfo))
+        AddInput(*inputInfo);
+    }
+  }
+}
+
+// False unless the datagram came from that player's phone.
+bool LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
+  std::lock_guard guard(clientsLock);
+  auto named = std::ranges::find(clients, uid, &ClientInfo::uid);
+  if (uid == 0 || named == clients.end() || (*named)->tcpClient->Remote().address != source.address) return false;
+  (*named)->frameUdpEndPoint = source;
+  return true;
+}
+
+void LanServer::ProcessFrames() {
+  setpriority(PRIO_PROCESS, id_t(gettid()), -5);  // where the system lets us
+  for (int32_t status; (status = roomStatus) < RoomStatus::Running;) roomStatus.wait(status);
+  AwaitHellos();
+  for (auto last = Clock::now(); isRunning; last = AwaitTick(last + FRAME_INTERVAL_MS * 1ms)) MakeFrame();
+}
+
+// A guest whose hello was lost would miss the first frames, and with them the battle. He repeats it.
+void LanServer::AwaitHellos() {
+  auto isAnyMissing = [&] {
+    std::lock_guard guard(clientsLock);
+    return std::ranges::any_of(clients, [](const Client& client) { return client->uid && !client->frameUdpEndPoint; });
+  };
+  auto deadline = Clock::now() + longestWaitForHellos;
+  while (isRunning && isAnyMissing() && Clock::now() < deadline) std::this_thread::sleep_for(5ms);
+}
+
+void LanServer::MakeFrame() {
+  auto& history = *historyFrames.mutable_history_frames();
+  GameProtocol::FrameInfo& frame = *history.Add();
+  frame.set_frame_id(frameNum++);
+  {
+    std::lock_guard guard(operateLock);
+    for (InputInfo& inputInfo : inputInfos) *frame.add_input_infos() = std::move(inputInfo);
+    inputInfos.clear();
+    inputBytes.clear();
+  }
+  if (history.size() > framesInHistory) history.erase(history.begin());
+  SendFrameToAll(historyFrames);
+}
+
+void LanServer::SendFrameToAll(const GameProtocol::FrameNotify& frames) {
+  std::string packet = BuildPacket(MsgId::FrameNotify, frames);
+  ownClient->Put(packet);
+  std::vector<Endpoint> targets;
+  {
+    std::lock_guard guard(clientsLock);
+    for (const Client& client : clients)
+      if (client->frameUdpEndPoint) targets.push_back(*client->frameUdpEndPoint);
+  }
+  for (Endpoint target : targets) try {
+      frameUdpClient->SendTo(target, packet);
+    } catch (const SocketError& error) {
+      LogWarning(std::string("SendFrameUDP Error: ") + error.what());
+    }
+}
+
+void LanServer::Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link) {
+  Guard("Send Error", [&] { link.Write(BuildTcpPacket(BuildPacket(msgId, message))); });
+}
+
+void LanServer::SendToAllClients(uint32_t msgId, const ProtoMessage& message) {
+  std::string packet = BuildPacket(msgId, message), framed = BuildTcpPacket(packet);
+  ownClient->Put(packet);
+  std::vector<Client> all = CopyClients();
+  for (auto client = all.rbegin(); client != all.rend(); ++client) try {
+      if (!(*client)->tcpClient->IsClosed()) (*client)->tcpClient->Write(framed);
+    } catch (const SocketError& error) {
+      LogWarning(std::string("SendToAllClients Error: ") + error.what());
+      RemoveClient(*client);
+    }
+}
+
+std::vector<LanServer::Client> LanServer::CopyClients() {
+  std::lock_guard guard(clientsLock);
+  return clients;
+}

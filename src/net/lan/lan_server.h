@@ -1,0 +1,98 @@
+// The host of a room on the local network, and the relay of its battle: it gathers everybody's commands and sends them
+// back as numbered frames. It serves one room and one battle. The host's own player is a guest like the others, whose
+// LanClient gets by its queue what they get by the network.
+#pragma once
+#include <future>
+#include <list>
+#include <thread>
+
+#include "core/services/event_system.h"
+#include "engine/net/mailbox.h"
+#include "engine/routine.h"
+#include "net/lan/lan_client.h"
+
+class LanServer : public Component {
+ public:
+  void OnCreated() override;
+  void Update() override;
+  void OnDestroyed() override;
+
+  // A packet of the host's own player.
+  void HandleReceivedData(const std::string& bytes) { HandleReceivedData(bytes, nullptr); }
+  void SendToAllClients(uint32_t msgId, const ProtoMessage& message);
+  void GameStartReady();
+
+ private:
+  struct ClientInfo {
+    std::shared_ptr<TcpLink> tcpClient;
+    uint64_t uid = 0;  // until he has joined
+    std::string nickName;
+    int32_t token = 0;
+    std::optional<Endpoint> frameUdpEndPoint;
+    bool hasLeft = false;  // the battle, by his own request; only the main thread looks at it
+  };
+  // Shared with the messages of its link, which may be handled after the link has ended.
+  using Client = std::shared_ptr<ClientInfo>;
+  struct Received {
+    std::string bytes;
+    Client client;
+  };
+
+  // The main thread.
+  void HandleReceivedData(const std::string& bytes, const Client& client);
+  void HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client);
+  void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client);
+  void HandleUploadOperate(const GameProtocol::InputInfo& inputInfo, const Client& client);
+  Routine GameStart();
+  void SetStatus(int32_t status);
+  void PublishRoom();
+
+  // A thread each.
+  void UDPReceive();
+  void AcceptTcpClient();
+  void HandleClient(Client client);
+  void FrameUDPReceive();
+  void ProcessFrames();
+
+  void DropOldestStranger();
+  bool NoteFrameEndPoint(uint64_t uid, Endpoint source);
+  void AwaitHellos();
+  void MakeFrame();
+  void SendFrameToAll(const GameProtocol::FrameNotify& frames);
+
+  // Any thread.
+  void AddInput(const GameProtocol::InputInfo& inputInfo);
+  void Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link);
+  void RemoveClient(const Client& client);
+  void AnnounceLeave(const Client& client);
+  bool Speaks(const Client& client, uint64_t uid);
+  std::vector<Client> CopyClients();
+
+  std::shared_ptr<LanClient::Queue> ownClient;
+  std::optional<TcpListener> tcpListener;
+  std::optional<UdpSocket> udpClient, frameUdpClient;
+  std::atomic<bool> isRunning = false;
+  std::vector<std::thread> threads;
+  std::list<std::future<void>> clientThreads;  // the accepting thread's
+
+  // No thread ever holds two of these locks.
+  std::mutex clientsLock;  // also for the fields of each
+  std::vector<Client> clients;
+
+  std::mutex operateLock;
+  std::vector<GameProtocol::InputInfo> inputInfos;  // for the next frame
+  std::map<uint64_t, size_t> inputBytes;            // of these, by player
+
+  // The room belongs to the main thread; this is what the others know of it.
+  std::atomic<int32_t> roomStatus = 0;
+  std::mutex offerLock;
+  int32_t offeredMode = 0;
+  std::string offer;  // the answer to a search; empty while nobody can join
+
+  int32_t frameNum = 1;
+  GameProtocol::FrameNotify historyFrames;
+
+  Mailbox<Received> messages;
+  std::vector<Received> toProcessCache;
+  EventSubscriptions events;
+};

@@ -1,0 +1,180 @@
+#include "net/room.h"
+
+#include "actors/body/battle_util.h"
+#include "core/services/toast.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "data/player/version.h"
+#include "data/tables/cells.h"
+#include "engine/random.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "net/lan/lan_server.h"
+#include "net/online/message_handler.h"
+#include "net/online/network_helper.h"
+#include "net/room_notices.h"
+#include "net/services/platform_services_manager.h"
+
+using GameOldProto::PlayerInfo;
+
+Handle<LanClient> Room::lanClient;
+Handle<LanServer> Room::lanServer;
+
+namespace {
+// The deciding frame reaches the guests as late as any other, and may be lost as often.
+constexpr float relaySecondsAfterResult = 1;
+
+template <class Message>
+Message OwnLeave() {
+  Message message;
+  message.set_player_id(Room::uid);
+  message.set_nick_name(LocalData::userData->nickname());
+  return message;
+}
+
+void StopHosting() {
+  Room::lanServer->SendToAllClients(MsgId::RoomPlayerLeaveNotify, OwnLeave<GameProtocol::RoomPlayerLeaveNotify>());
+  Room::lanServer->node->Remove(Room::lanServer);
+}
+
+Routine StopHostingSoon() {
+  co_await WaitReal(relaySecondsAfterResult);
+  StopHosting();
+}
+
+// Whatever the last run has left here would differ from phone to phone.
+void ResetRun() {
+  GameData::isWorldBoss = GameData::isProtectedNewUser = GameData::isAppearBoss = false;
+  GameData::worldBossAppearRate = 0;
+  GameData::gotoNextLevelType = LevelType::None;
+  GameData::actorDatas.Clear();
+  BattleUtil::Reset(GameOldProto::Pass);
+}
+
+void AddHero(const PlayerInfo& member) {
+  Ptr<ActorData> hero = ClientData::CreateActorData(member.player_id(), member);
+  GameData::actorDatas.Add(hero);
+  hero->multFlagIndex = uint32_t(GameData::actorDatas.Count());
+  if (Room::roomMode == RoomMode::Chicken) {
+    hero->itemId = ParameterUInt("127");
+    hero->itemNum = ParameterUInt("126");
+  }
+  if (hero->uid != Room::uid) return;
+  ClientData::actorData = hero;
+  GuardRule("elements", [] { EventSystem::DispatchEvent(EventType::UpdateElement); });
+}
+}  // namespace
+
+void Room::Init() {
+  uid = uint64_t(RandomInt(1, 99'999'999));
+  NetworkHelper::IsLan = false;
+  roomInfo.reset();
+  roomInfos.clear();
+  joinCd = 0;
+  lanClient = Node::Create("Room", SceneTree::Permanent())->Add<LanClient>();
+}
+
+bool Room::HasMember(uint64_t playerId) {
+  return roomInfo && std::ranges::count(roomInfo->player_infos(), playerId, &PlayerInfo::player_id);
+}
+
+bool Room::CanStart() {
+  return IsHost() && (roomInfo->player_infos_size() > 1 || roomInfo->room_mode() == RoomMode::BattleBoss);
+}
+
+void Room::CreateRoom(int32_t mode) {
+  if (lanServer) return;
+  PlatformServicesManager::LogEvent("Mult_CreateRoom");
+  GameOldProto::RoomInfo room;
+  room.set_room_mode(mode);
+  room.set_room_id(RandomInt(100'000, 999'999));
+  room.set_random_seed(RandomInt(100'000, 999'999));
+  room.set_host_id(uid);
+  room.set_app_version(applicationVersion);
+  *room.add_player_infos() = ClientData::GetPlayerInfo();
+  lanClient->BecomeHost();
+  RoomNotices::Enter(room);
+  lanServer = lanClient->node->Add<LanServer>();
+}
+
+void Room::GetRoomList(int32_t mode) {
+  roomInfos.clear();
+  GameOldProto::GetRoomListRequest request;
+  request.set_roommode(mode);
+  lanClient->SendUdp(MsgId::GetRoomListRequest, request);
+}
+
+void Room::JoinRoom() {
+  if (Time::now < joinCd || roomInfo) return;
+  joinCd = Time::now + 1;
+  if (roomInfos.empty()) ShowToastOfKey("850006");
+  else lanClient->ConnectServer(roomInfos.front().server_ip());
+}
+
+void Room::JoinRoomRequest(int32_t token) {
+  GameProtocol::RoomJoinReq request;
+  *request.mutable_player_info() = ClientData::GetPlayerInfo();
+  request.set_token(token);
+  lanClient->Send(MsgId::RoomJoinReq, request);
+}
+
+void Room::KickPlayer(const PlayerInfo& playerInfo) {
+  if (!NetworkHelper::IsLan) return MessageHandler::KickPlayer(playerInfo.player_id());
+  if (!IsHost() || !lanServer) return;
+  GameProtocol::RoomKickPlayerNotify notice;
+  notice.set_target_player_id(playerInfo.player_id());
+  notice.set_nick_name(playerInfo.nick_name());
+  lanServer->SendToAllClients(MsgId::RoomKickPlayerNotify, notice);
+}
+
+void Room::GameStartReady() {
+  if (!NetworkHelper::IsLan) MessageHandler::StartGame();
+  else if (CanStart() && lanServer) lanServer->GameStartReady();
+}
+
+void Room::LeaveRoom() {
+  if (!roomInfo) return;
+  if (!NetworkHelper::IsLan) return MessageHandler::LeaveRoom();
+  if (!lanServer) lanClient->Send(MsgId::RoomPlayerLeaveReq, OwnLeave<GameProtocol::RoomPlayerLeaveReq>());
+  else if (roomInfo->room_status() == RoomStatus::Over) StartRoutine(lanServer, StopHostingSoon());
+  else StopHosting();
+  Forget();
+}
+
+void Room::Forget() {
+  roomInfo.reset();
+  if (lanClient) lanClient->Clear();
+  RoomNotices::CallOffStart();
+}
+
+void Room::SendFrameInput(const GameProtocol::InputInfo& inputInfo) {
+  if (!NetworkHelper::IsLan) MessageHandler::SendFrameInput(inputInfo);
+  else if (lanServer) lanServer->HandleReceivedData(BuildPacket(MsgId::FrameInputReq, inputInfo));
+  else lanClient->SendFrameUdp(MsgId::FrameInputReq, inputInfo);
+}
+
+void Room::StartBattle() {
+  if (GameData::isMultPlayer) return;
+  roomMode = roomInfo->room_mode();
+  PlatformServicesManager::LogEvent("Mult_StartBattle");
+  GameData::isGameOver = false;
+  GameData::isMultPlayer = true;
+  GameLogic::StartBattle(uint32_t(roomInfo->random_seed()));
+  LocalData::SaveUserData();
+
+  auto& members = *roomInfo->mutable_player_infos();
+  std::sort(members.begin(), members.end(), [](auto& a, auto& b) { return a.player_id() < b.player_id(); });
+  ResetRun();
+  for (const PlayerInfo& member : members) AddHero(member);
+
+  if (roomMode == RoomMode::Story) {
+    MapManager::EnterRoguelikeLevel(1, 1, 1, LevelType::None);
+  } else if (roomMode == RoomMode::Chicken) {
+    GameData::multChikenRank = uint32_t(GameData::actorDatas.Count());
+    MapManager::EnterMultChickenBattle();
+  } else if (roomMode == RoomMode::BattleBoss) {
+    MapManager::EnterMultBattleBoss();
+  }
+}

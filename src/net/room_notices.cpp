@@ -1,0 +1,125 @@
+#include "net/room_notices.h"
+
+#include "core/services/toast.h"
+#include "core/services/windows.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/nick_name.h"
+#include "data/tables/string_util.h"
+#include "net/room.h"
+
+using GameOldProto::PlayerInfo;
+
+namespace {
+constexpr int framesToStart = 3;
+constexpr int mostFramesAhead = 3'600'000 / FRAME_INTERVAL_MS;  // an hour
+constexpr size_t mostEarlyFrames = 1000;
+constexpr int mostListed = 4 * maxPlayer;  // a server may name a member twice
+
+// Frames that overtake the notice of the start, by id; there from the ready notice until then.
+std::optional<std::map<int32_t, FrameInfo>> earlyFrames;
+
+void ToastWithName(const char* textKey, const std::string& nickName) {
+  ShowToast(StringUtil::replace(LanguageManager::GetText(textKey), {CleanNickName(nickName)}));
+}
+
+bool RemoveMember(uint64_t playerId) {
+  auto& members = *Room::roomInfo->mutable_player_infos();
+  auto member = std::find_if(members.begin(), members.end(), [&](auto& one) { return one.player_id() == playerId; });
+  if (member == members.end()) return false;
+  members.erase(member);
+  return true;
+}
+
+// Every phone leaves out the same ones: those that this game can't build, and whoever is listed twice or too many.
+void TakePlayableMembers(const GameOldProto::RoomInfo& room) {
+  Room::roomInfo = room;
+  Room::roomInfo->clear_player_infos();
+  for (const PlayerInfo& member : room.player_infos())
+    if (Room::roomInfo->player_infos_size() < maxPlayer && member.player_id() != 0 &&
+        !Room::HasMember(member.player_id()) && ClientData::IsPlayable(member))
+      *Room::roomInfo->add_player_infos() = member;
+}
+
+bool IsKnownMode(uint32_t mode) { return mode >= RoomMode::Story && mode <= RoomMode::BattleBoss; }
+
+void FileFrame(const FrameInfo& frame) {
+  int32_t id = frame.frame_id();
+  if (id < GameLogic::gameLogicFrame || id - GameLogic::gameLogicFrame > mostFramesAhead) return;
+  GameLogic::gameLogicMaxFrame = std::max(GameLogic::gameLogicMaxFrame, id);
+  if (!GameData::frameInfos.Contains(id)) GameData::frameInfos.Set(id, frame);
+}
+
+void PauseUntilFirstFrames() { GameLogic::isStartPause = GameLogic::gameLogicMaxFrame < framesToStart; }
+}  // namespace
+
+void RoomNotices::Enter(const GameOldProto::RoomInfo& roomInfo) {
+  if (GameData::isMultPlayer) return;
+  Room::roomInfo = roomInfo;
+  Windows::Close(WindowKey::NetWaitingView);
+  Windows::Open(WindowKey::MultRoomWaitingView);
+  Windows::Close(WindowKey::MultRoomView);
+}
+
+void RoomNotices::BackToRoomList() {
+  Room::Forget();
+  Windows::Close(WindowKey::MultRoomWaitingView);
+  Windows::Open(WindowKey::MultRoomView);
+}
+
+void RoomNotices::AddMember(const PlayerInfo& playerInfo) {
+  if (Room::roomInfo && Room::roomInfo->player_infos_size() < mostListed) *Room::roomInfo->add_player_infos() = playerInfo;
+}
+
+void RoomNotices::MemberLeft(const GameProtocol::RoomPlayerLeaveNotify& notice) {
+  if (!RemoveMember(notice.player_id())) return;
+  EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
+  ToastWithName("210258", notice.nick_name());
+}
+
+void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
+  if (!Room::roomInfo) return;
+  RemoveMember(notice.target_player_id());
+  if (notice.target_player_id() == Room::uid) {
+    ShowToastOfKey("210261");
+    return BackToRoomList();
+  }
+  EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
+  if (!Room::IsHost()) ToastWithName("210260", notice.nick_name());
+}
+
+bool RoomNotices::GetReady() {
+  if (!Room::roomInfo || GameData::isMultPlayer) return false;
+  GameLogic::isStartPause = true;
+  earlyFrames.emplace();
+  EventSystem::DispatchEvent(EventType::GameStartReady);
+  return true;
+}
+
+void RoomNotices::CallOffStart() {
+  if (std::exchange(earlyFrames, std::nullopt)) GameLogic::isStartPause = false;
+}
+
+void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
+  if (!Room::roomInfo || !notice.has_room_info() || GameData::isMultPlayer) return;
+  TakePlayableMembers(notice.room_info());
+  if (!Room::HasMember(Room::uid) || !IsKnownMode(uint32_t(Room::roomInfo->room_mode()))) {
+    Room::LeaveRoom();
+    BackToRoomList();
+    return ShowToastOfKey("210097");
+  }
+  Room::roomInfo->set_room_status(RoomStatus::Running);
+  auto early = std::exchange(earlyFrames, std::nullopt);
+  Room::StartBattle();
+  if (early)
+    for (const auto& [id, frame] : *early) FileFrame(frame);
+  PauseUntilFirstFrames();
+}
+
+void RoomNotices::FileFrames(const GameProtocol::FrameNotify& notice) {
+  for (const FrameInfo& frame : notice.history_frames())
+    if (GameData::isMultPlayer) FileFrame(frame);
+    else if (earlyFrames && earlyFrames->size() < mostEarlyFrames) earlyFrames->try_emplace(frame.frame_id(), frame);
+  if (GameData::isMultPlayer) PauseUntilFirstFrames();
+}
