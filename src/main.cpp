@@ -25,7 +25,8 @@ int main(int argc, char** argv) {
     if (!arguments.empty()) throw std::runtime_error("unknown option " + arguments[0]);
     return RunApp(options, "Three Elements", [&] {
       StartGame();
-      if (!options.offscreen) Room::lanClient->Start();  // unwatched runs share a machine, and take the port only to use it
+      if (!options.offscreen)
+        Room::lanClient->Start();  // unwatched runs share a machine, and take the port only to use it
       if (!room.empty()) TestRoom::OpenAtStart(room);
     });
   } catch (const std::exception& error) {

@@ -69,7 +69,8 @@ void RoomNotices::BackToRoomList() {
 }
 
 void RoomNotices::AddMember(const PlayerInfo& playerInfo) {
-  if (Room::roomInfo && Room::roomInfo->player_infos_size() < mostListed) *Room::roomInfo->add_player_infos() = playerInfo;
+  if (Room::roomInfo && Room::roomInfo->player_infos_size() < mostListed)
+    *Room::roomInfo->add_player_infos() = playerInfo;
 }
 
 void RoomNotices::MemberLeft(const GameProtocol::RoomPlayerLeaveNotify& notice) {

@@ -15,8 +15,8 @@
 
 struct KcpConfig {
   size_t mtu = 1200;
-  uint32_t interval = 10;   // ms between two flushes
-  uint32_t fastResend = 2;  // acknowledgements that may skip a segment before it is sent again
+  uint32_t interval = 10;                          // ms between two flushes
+  uint32_t fastResend = 2;                         // acknowledgements that may skip a segment before it is sent again
   uint32_t sendWindow = 128, receiveWindow = 128;  // segments
   uint32_t deadLink = 20;                          // times that a segment is sent again in vain
 };

@@ -25,7 +25,8 @@ LVector2 HomePosition(int32_t x, int32_t y) {
 }
 
 void AddNameBar(MovementMulit& mover, const std::string& nickName) {
-  Node* made = UIRoot::Instance ? Prefab::Instantiate("Prefabs/GUI/PlayerHeadBarMuilt", UIRoot::Instance->scene) : nullptr;
+  Node* made =
+      UIRoot::Instance ? Prefab::Instantiate("Prefabs/GUI/PlayerHeadBarMuilt", UIRoot::Instance->scene) : nullptr;
   if (!made) return;
   mover.playerHeadBar = made->Get<PlayerHeadBarMuilt>();
   mover.playerHeadBar->SetData(CleanNickName(nickName));
