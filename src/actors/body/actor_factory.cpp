@@ -82,7 +82,12 @@ Ptr<ActorBase> ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t c
 
 void ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, Ptr<MapRoom> mapRoom,
                                Ptr<ActorBase> master, LFloat delayTime, bool showBirthEffect) {
-  auto create = [=] { CreateActor(cfgId, pos, campType, mapRoom, master); };
+  int foes = campType == CampType::Monster;
+  mapRoom->comingMonsters += foes;
+  auto create = [=] {
+    mapRoom->comingMonsters -= foes;
+    CreateActor(cfgId, pos, campType, mapRoom, master);
+  };
   ActionManager::Instance().DelayDo(delayTime, [=] {
     if (!showBirthEffect) return create();
     BattleFeedback::Effect(pos, "Env_MonsterPoint", 3);
@@ -90,11 +95,11 @@ void ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, P
   });
 }
 
-void ActorFactory::CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGridPos, Ptr<MapRoom> mapRoom,
-                                      uint32_t worldBossId, LFloat delayTime, bool showBirthEffect) {
-  if (groupId == 0) return;
+List<LVector2> ActorFactory::CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGridPos, Ptr<MapRoom> mapRoom,
+                                                uint32_t worldBossId, LFloat delayTime, bool showBirthEffect) {
+  if (groupId == 0) return monsterGridPos;
   const std::string& monsters = MonsterGroupCFG::items[groupId].Monsters;
-  if (monsters.empty()) return;
+  if (monsters.empty()) return monsterGridPos;
   List<std::string_view> entries(Split(monsters, ','));
   while (!monsterGridPos.IsEmpty() && !entries.IsEmpty()) {
     size_t entry = size_t(LRandom::Range(0, entries.Count()));
@@ -105,4 +110,5 @@ void ActorFactory::CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGr
     entries.RemoveAt(entry);
     monsterGridPos.RemoveAt(cell);
   }
+  return monsterGridPos;
 }

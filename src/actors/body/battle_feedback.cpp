@@ -17,6 +17,12 @@ void BattleFeedback::SoundOfKey(const std::string& audioKey) {
   GuardRule("sound", [&] { Sound(AudioCFG::items[audioKey].Value); });
 }
 
+void BattleFeedback::Music(const std::string& once, const std::string& thenAgainAndAgain) {
+  AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
+  music.Play(once, false);
+  music.Play2(thenAgainAndAgain, true);
+}
+
 void BattleFeedback::Effect(LVector2 at, const std::string& resName, float seconds) {
   GuardRule("effect", [&] { SkillManager::ShowEffect(at.x.ToFloat(), at.y.ToFloat(), resName, seconds); });
 }

@@ -10,6 +10,7 @@
 #include "net/room.h"
 #include "ui/battle/head_skill.h"
 #include "ui/battle/player_head_bar.h"
+#include "ui/battle/tips.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/draw_order.h"
 #include "ui/widgets/title_render.h"
@@ -120,6 +121,12 @@ Node* ViewFactory::CreateTitle(Node* view, const std::string& languageId) {
   Node* head = view->FindDeep("HeadPos");
   if (label) label->Get<TitleRender>()->SetTarget(head ? head : view, languageId);
   return label;
+}
+
+void ViewFactory::CreateDoorTip(Node* door, int levelType) {
+  if (!door || !UIRoot::Instance) return;
+  if (Node* tip = Prefab::Instantiate("Prefabs/GUI/DoorTip", UIRoot::Instance->scene))
+    tip->Get<DoorTip>()->SetTarget(door, levelType);
 }
 
 void ViewFactory::CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,

@@ -13,6 +13,8 @@ struct ViewFactory {
   // A name that floats over a view. The caller destroys it; none without a view.
   static Node* CreateTitle(Node* view, const std::string& languageId);
 
+  static void CreateDoorTip(Node* door, int levelType);  // says where a gate leads
+
   static void CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
                              const std::string& effect);
   static void CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos);

@@ -124,6 +124,10 @@ void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sub
   LocalData::SaveUserData();
   LocalData::NewBattleData(Pass);
   LocalData::SaveBattleData();
+  GameData::gotoNextLevelType = LevelType::None;
+  if (!profile.isdead()) return;
+  profile.set_isdead(false);  // it would cost him the next run at a restart
+  LocalData::SaveUserData();
 }
 
 void BattleUtil::AddGoldCoin(Ptr<ActorBase> actor, uint32_t num) {

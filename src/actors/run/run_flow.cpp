@@ -58,7 +58,7 @@ bool HasLivingBoss(MapRoom& room) {
 void BattleUtil::Reset(GameOldProto::GameMode gameMode) {
   MapManager::currLevel = MapManager::currSubLevel = 1;
   MapManager::levelTypes.Clear();
-  MapManager::currLevelType = LevelType::None;
+  MapManager::currLevelType = GameData::gotoNextLevelType = LevelType::None;
   MapManager::worlds = GetRandWorlds();
   MapManager::currWorld = MapManager::worlds[0];
 }

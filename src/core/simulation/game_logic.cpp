@@ -20,6 +20,7 @@ void GameLogic::StartBattle(uint32_t seed) {
   gameLogicFrame = gameLogicMaxFrame = 1;
   ActionManager::Instance().Clear();
   GameData::gameLogicRunTime = 0;
+  GameData::gotoNextLevelType = LevelType::None;
   randSeed = seed;
   LRandom::SetSeed(seed);
   GameData::frameInfos.Clear();

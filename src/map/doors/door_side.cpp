@@ -42,7 +42,7 @@ void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
   if (!actor) return;
   if (Ptr<ActorPlayer> hero = As<ActorPlayer>(actor)) {
     LetIn(*hero);
-  } else if (actor->actorData->campType == CampType::Monster) {
+  } else {
     BattleUtil::EnterRoom(actor, mapRoom);
     if (!HasPlayer(mapRoom)) actor->SetVisible(false);
     else if (!actor->skillBase) actor->SetVisible(true);  // some skills hide their caster
@@ -50,11 +50,11 @@ void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
 }
 
 void DoorSide::LetIn(ActorPlayer& hero) {
-  if (!isCreate) {
+  bool hasJumpedStrip = hero.mapRoomDoor == mapRoomDoor && hero.actorData->mapRoom != mapRoom;
+  if (!isCreate || hasJumpedStrip) {
     hero.mapRoomDoor = mapRoomDoor;
     mapRoomDoor->EnterRoom(mapRoom);
-  } else if (hero.mapRoomDoor == mapRoomDoor) {
-    mapRoom->EnterCreate(&hero);
   }
+  if (isCreate && hero.mapRoomDoor == mapRoomDoor) mapRoom->EnterCreate(&hero);
   BattleUtil::EnterRoom(&hero, mapRoom);
 }

@@ -2,6 +2,7 @@
 
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/resource_manager.h"
@@ -59,6 +60,8 @@ void NextLevelDoor::UpdateStatus(bool open) {
 }
 
 void NextLevelDoor::OnEnterInRoom(const EventData& event) {
+  bool isFirstSight = event.data.Get<Ptr<MapRoom>>() == mapRoom && !std::exchange(isLoadTip, true);
+  if (isFirstSight && levelType != LevelType::Boss) ViewFactory::CreateDoorTip(view, int(levelType));
   OnKillRoomMonster(event);
   if (doorType != DoorType::FindAllRoom || !IsAllFound()) return;
   UpdateStatus(true);
@@ -79,7 +82,7 @@ bool NextLevelDoor::IsAllBeaten() {
   for (auto& [id, room] : MapRoom::roomDic) {
     if (room->roomType == RoomType::Shop || room->roomType == RoomType::Altar || room->roomType == RoomType::Hide)
       continue;
-    if (!room->isEnter || room->HasLivingMonsters()) return false;
+    if (!room->isEnter || room->HasLivingMonsters() || !room->cageMonsterGroup.IsEmpty()) return false;
   }
   return true;
 }

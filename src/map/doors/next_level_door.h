@@ -31,6 +31,6 @@ class NextLevelDoor : public BaseObject {
   static bool IsAllBeaten();
 
   Handle<Node> gate;  // hidden while it is open
-  bool isOpen = false;
+  bool isOpen = false, isLoadTip = false;
   LVector2 grid;
 };

@@ -11,7 +11,9 @@ void NextWorldDoor::SetData(LVector2 pos) {
   isStatic = true;
   SetPosition(pos);
   ResourceManager::Instance()->LoadMapItem("Door/NextWorldDoor", [this](const Prefab* prefab) {
-    if (prefab) view = prefab->Instantiate(nullptr);
+    if (!prefab) return;
+    view = prefab->Instantiate(nullptr);
+    view->position = logicPosition.ToVector3();
   });
 }
 

@@ -1,5 +1,8 @@
+#include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "core/services/event_system.h"
+#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
@@ -7,6 +10,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
+#include "map/level/level_generator.h"
 #include "map/level/map_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "net/services/rank_manager.h"
@@ -19,7 +23,6 @@ uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel
 
 void LeaveMap() {
   if (MapManager::sceneType == SceneType::Level) {
-    MapManager::levelTypes.Add(MapManager::currLevelType);
     if (GameData::isAppearBoss) GameData::worldBossAppearRate = 0;
     else GameData::worldBossAppearRate += ParameterInt("21");
   } else if (MapManager::sceneType == SceneType::Boss) {
@@ -63,7 +66,20 @@ void PrepareMap(SceneType sceneType, uint32_t world, uint32_t level, uint32_t le
   MapManager::currLevelVo = &LevelCFG::items[level];
   MapManager::currWorldLevelVo = &WorldLevelCFG::items[TableKey(world, row)];
   for (Ptr<ActorData> record : GameData::actorDatas) record->surviveStartTime = GameData::gameLogicRunTime;
-  GameLogic::isPause = true;
+}
+
+// The battle screen first: its banner hears of the level only while it is shown.
+void OpenLevel(const std::string& startMusic, const std::string& loopMusic) {
+  Windows::FadeLoading([=] {
+    Windows::Open(WindowKey::MainUI);
+    EventSystem::DispatchEvent(EventType::EnterLevel);
+    BattleFeedback::Music(startMusic, loopMusic);
+  });
+}
+
+void EatBeforeBoss(ActorData& player) {
+  for (Ptr<const AccessoryVo> worn : player.accessorys)
+    if (worn->Type == AccessroyType::EnterBossRoomAddHP) player.AddHp(ToUInt(worn->Parameter1));
 }
 }  // namespace
 
@@ -75,10 +91,26 @@ void MapManager::EnterRoguelike(bool UpdateNew) {
 
 void MapManager::EnterRoguelikeLevel(uint32_t world, uint32_t level, uint32_t levelStep, LevelType levelType) {
   PrepareMap(SceneType::Level, world, level, levelStep, levelStep);
+  LoadScene("Map", [levelType] {
+    GameLogic::isPause = false;
+    LevelGenerator::Build(levelType);
+    if (levelType == LevelType::Puzzle || levelType == LevelType::Bonus) OpenLevel("", currWorldVo->LoopPuzzle);
+    else OpenLevel(currWorldVo->StartMusic, currWorldVo->LoopMusic);
+  });
 }
 
 void MapManager::EnterRoguelikeBoss(uint32_t world, uint32_t level, uint32_t levelStep) {
   PrepareMap(SceneType::Boss, world, level, levelStep, bossRow);
+  LoadScene("Map", [] {
+    GameLogic::isPause = false;
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      if (!player->isLeave) EatBeforeBoss(*player);
+    Ptr<MapRoom> room = Make<MapRoom>(RoomType::Boss, 100, 100);
+    allRoomList.Add(room);
+    room->mapResName = LevelGenerator::DrawRoomName(RoomType::Boss);
+    CreateScene(room, MapSceneAsset::Load(room->mapResName));
+    OpenLevel(currWorldVo->BossStartMusic, currWorldVo->BossLoopMusic);
+  });
 }
 
 void MapManager::EnterRoguelikeNextLevel() {

@@ -26,8 +26,7 @@ void MapManager::Clear() {
   Collider2DManager::Kill();
   GameLogic::isPause = true;
   RemoveAllObjects();
-  RemoveAllDoors();
-  MapRoom::roomDic.Clear();
+  RemoveAllRooms();
   for (Ptr<ActorData> player : GameData::actorDatas) {
     player->moveState = false;
     player->moveDirect = LVector2::zero;
@@ -35,12 +34,14 @@ void MapManager::Clear() {
   ClearPath();
 }
 
-// Also those that only their rooms know: none may hear the events of the next map.
-void MapManager::RemoveAllDoors() {
+// Also the doors that only their rooms know: none may hear the events of the next map.
+void MapManager::RemoveAllRooms() {
   for (Ptr<MapRoomDoor> door : mapRoomDoorList) door->Kill();
   mapRoomDoorList.Clear();
   for (auto& [id, room] : MapRoom::roomDic)
     for (Ptr<MapRoomDoor> door : room->mapRoomDoor) door->Kill();
+  MapRoom::roomDic.Clear();
+  allRoomList.Clear();
 }
 
 // Silently: nothing bursts, drops or hatches, and no timer of this map reaches the next one.

@@ -58,6 +58,7 @@ class MapManager : public Singleton<MapManager> {
   static void SaveRecord();
   // Empties the loaded map. Every entry begins with it.
   static void Clear();
+  static void RemoveAllRooms();  // with their doors
   // Puts "Scenes/" + resName in the place of the present scene; the callback builds the map in it, some pictures later.
   static void LoadScene(const std::string& resName, std::function<void()> callback);
   // Builds a map of one room.
@@ -107,5 +108,4 @@ class MapManager : public Singleton<MapManager> {
  private:
   static inline CellTable<bool> mapPathData;  // the walkable cells
   static void RemoveAllObjects();
-  static void RemoveAllDoors();
 };

@@ -1,5 +1,5 @@
 // Maps that are one room: the home, and the room where things are tried out.
-#include "core/services/audio_manager.h"
+#include "actors/body/battle_feedback.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
@@ -16,9 +16,9 @@
 
 namespace {
 Routine LoadThenBuild(std::string name, std::function<void()> callback) {
-  bool isLoaded = false;
-  SceneTree::Load(name, [&isLoaded] { isLoaded = true; });
-  co_await Until([&isLoaded] { return isLoaded; });
+  auto isLoaded = std::make_shared<bool>(false);  // the answer may come when a later entry has ended this routine
+  SceneTree::Load(name, [isLoaded] { *isLoaded = true; });
+  co_await Until([&isLoaded] { return *isLoaded; });
   co_await WaitReal(0.2f);
   UnloadPictures();
   co_await WaitReal(0.2f);
@@ -30,11 +30,6 @@ void StartBattle() {
   GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
 }
 
-void PlayMusic(const SceneVo& scene) {
-  AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
-  music.Play(scene.StartMusic, false);
-  music.Play2(scene.LoopMusic, true);
-}
 }  // namespace
 
 void MapManager::LoadScene(const std::string& resName, std::function<void()> callback) {
@@ -59,7 +54,8 @@ void MapManager::CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset) {
 void MapManager::LoginEnter() {
   StartBattle();
   if (currLevel == 1 && currSubLevel == 1) return EnterHome(true);
-  EnterTestRoom();
+  if (currSubLevel < SubLevelCount()) EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, currLevelType);
+  else EnterRoguelikeBoss(currWorld, currLevel, currSubLevel);
 }
 
 void MapManager::EnterHome(bool isInit) {
@@ -85,7 +81,8 @@ void MapManager::EnterTestRoom(const std::string& name) {
     CreateScene(room, MapSceneAsset::Load(name));
     Windows::FadeLoading([] {
       Windows::Open(WindowKey::MainUI);
-      PlayMusic(currSceneVo ? *currSceneVo : SceneCFG::items[0]);
+      const SceneVo& scene = currSceneVo ? *currSceneVo : SceneCFG::items[0];
+      BattleFeedback::Music(scene.StartMusic, scene.LoopMusic);
     });
   });
 }

@@ -84,7 +84,8 @@ class MapRoom {
   void CageStart();
   void CageOver();
   void ChickenStart();
-  bool HasLivingMonsters() const;
+  int comingMonsters = 0;          // announced, and not there yet
+  bool HasLivingMonsters() const;  // or coming ones
 
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);

@@ -33,6 +33,8 @@ void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
   if (player->currHp == 0) player->currHp = ParameterUInt("79");
   player->isDead = player->isImmune = player->isGiveup = false;
   player->mapRoom = this;
+  player->actionItem = nullptr;  // it lay on the last map
+  player->sceneEventType = SceneEventType::None;
   int32_t camp = IsEachForHimself(roomType) ? int32_t(player->multFlagIndex) : CampType::Camp1;
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(player, pos, camp, this);
   hero->SetForbid(false, false);
@@ -66,8 +68,8 @@ void MapRoom::EnterCreate(Ptr<ActorBase> actor) {
 
 void MapRoom::CreateContent(Ptr<ActorBase> actor) {
   if (roomType == RoomType::Normal) {
-    ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId, 0, true);
-    mapScene->monsterPos.Clear();
+    mapScene->monsterPos =
+        ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId, 0, true);
   } else if (roomType == RoomType::Cage) {
     LockCage(actor);
     CageStart();

@@ -37,16 +37,15 @@ void MapRoom::CreateAppoint() {
 namespace {
 void TakeHeart(ActorPlayer& hero) {
   for (Ptr<const AccessoryVo> worn : hero.actorData->accessorys) {
-    uint32_t value = ToUInt(worn->Parameter1);
     switch (worn->Type) {
       case AccessroyType::EnterCageRoomAddBuff:
-        hero.AddBuff(&hero, value, 100);
+        hero.AddBuff(&hero, ToUInt(worn->Parameter1), 100);
         break;
       case AccessroyType::EnterCageRoomAddMp:
-        hero.AddMp(value, false);
+        hero.AddMp(ToUInt(worn->Parameter1), false);
         break;
       case AccessroyType::EnterCageRoomAddHP:
-        hero.AddHp(value);
+        hero.AddHp(ToUInt(worn->Parameter1));
         break;
       default:
         continue;
@@ -95,7 +94,7 @@ void MapRoom::CageStart() {
 bool MapRoom::HasLivingMonsters() const {
   for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster))
     if (!monster->actorData->isDead) return true;
-  return false;
+  return comingMonsters > 0;
 }
 
 void MapRoom::CageOver() {

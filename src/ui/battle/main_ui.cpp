@@ -4,12 +4,12 @@
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/commands/player_control.h"
+#include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
-#include "engine/preferences.h"
 #include "engine/tween.h"
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
@@ -149,7 +149,7 @@ void MainUI::UpdateMoney() {
   }
 }
 
-void MainUI::OnSwitchAutoJoystic() { moveJoystick->SetAppoint(Preferences::GetInt("isAutoJoystic") == 1); }
+void MainUI::OnSwitchAutoJoystic() { moveJoystick->SetAppoint(LocalManager::isAutoJoystic()); }
 
 // A syrup that he sets out with keeps its button for the whole run, also when it is used up.
 void MainUI::UpdateItem() {

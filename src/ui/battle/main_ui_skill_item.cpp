@@ -29,6 +29,8 @@ void MainUISkillItem::OnCreated() {
 void MainUISkillItem::OnShown() {
   UpdateData();
   cdImage->fillAmount = 0;
+  isPress = isRelease = false;
+  if (cdTime > GameData::gameLogicRunTime + maxCdTime) cdTime = 0;  // of an earlier battle, whose clock was further on
   events.Add(EventType::KeyUp, {this, &MainUISkillItem::OnKeyUp});
   events.Add(EventType::KeyDown, {this, &MainUISkillItem::OnKeyDown});
   events.Add(EventType::UseMagicSuccess, {this, &MainUISkillItem::UseMagicSuccess});

@@ -1,0 +1,304 @@
+#include "map/level/level_generator.h"
+
+#include "actors/body/battle_util.h"
+#include "core/math/lrandom.h"
+#include "core/simulation/game_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/world_tables.h"
+#include "map/doors/map_room_door.h"
+#include "map/level/map_manager.h"
+
+namespace {
+enum Side { NoSide, Up, Down, Left, Right };
+constexpr int mostAttempts = 20, triesPerRoom = 4, mostLayouts = 50;
+constexpr int exitMargin = 2, borderWidth = 5;  // cells
+
+int Opposite(int side) { return side % 2 ? side + 1 : side - 1; }
+int Clockwise(int side) { return side == Up ? Right : side == Right ? Down : side == Down ? Left : Up; }
+int OffsetAlong(const MapRoom& room, int side) { return side <= Down ? room.offsetX : room.offsetY; }
+
+template <class T>
+size_t DrawIndex(const List<T>& list) {
+  return size_t(LRandom::Range(0, list.Count()));
+}
+template <class T>
+T DrawOne(const List<T>& list) {
+  return list[DrawIndex(list)];
+}
+std::string DrawAndTake(List<std::string>& list) {
+  size_t drawn = DrawIndex(list);
+  std::string entry = list[drawn];
+  list.RemoveAt(drawn);
+  return entry;
+}
+
+List<std::string> EntriesOf(std::string_view text, char separator) {
+  List<std::string> entries;
+  if (!text.empty()) entries.AddRange(Split(text, separator));
+  return entries;
+}
+
+// What the sub-level's row says of one kind of level.
+struct LevelPlan {
+  const std::string &count, &kinds, &groups, &cages;
+};
+LevelPlan PlanOf(const WorldLevelVo& row, LevelType type) {
+  if (type == LevelType::Elite) return {row.EliteNum, row.EliteLevel, row.EliteRoom, row.EliteCage};
+  if (type == LevelType::Puzzle) return {row.PuzzleNum, row.PuzzleLevel, row.BattleRoom, row.BattleCage};
+  if (type == LevelType::Bonus) return {row.BonusNum, row.BonusLevel, row.BattleRoom, row.BattleCage};
+  return {row.BattleNum, row.BattleLevel, row.BattleRoom, row.BattleCage};
+}
+
+// A kind of room in the pool that further rooms are drawn from.
+struct RandomLevel {
+  RoomType type;
+  int num, weight;
+};
+
+std::optional<RoomType> DrawFromPool(List<RandomLevel>& pool) {
+  int sum = 0;
+  for (const RandomLevel& entry : pool) sum += entry.weight;
+  if (sum <= 0) return std::nullopt;
+  size_t i = 0;
+  for (int roll = LRandom::Range(0, sum); roll >= pool[i].weight; i++) roll -= pool[i].weight;
+  RoomType type = pool[i].type;
+  if (--pool[i].num == 0) pool.RemoveAt(i);
+  return type;
+}
+
+void LoadRoom(MapRoom& room, const std::string& name) {
+  room.mapResName = name;
+  room.LoadAsset(MapSceneAsset::Load(name), true);
+}
+
+// Moves the room along a side of its neighbour until two door slots meet and it lies on no other room.
+bool FitBeside(MapRoom& neighbour, int side, MapRoom& room) {
+  List<int> ownSlots = room.GetAvaliable(Opposite(side));
+  for (int slot : neighbour.GetAvaliable(side))
+    for (int own : ownSlots) {
+      int shift = slot - own;
+      room.offsetX = neighbour.offsetX + (side == Right ? neighbour.mapSizeX : side == Left ? -room.mapSizeX : shift);
+      room.offsetY = neighbour.offsetY + (side == Up ? neighbour.mapSizeY : side == Down ? -room.mapSizeY : shift);
+      if (LevelGenerator::CanUseMap(room, Opposite(side))) return true;
+    }
+  return false;
+}
+
+// The level's columns or rows at which both have a free slot, ascending.
+List<int> SharedSlots(MapRoom& room, int side, MapRoom& other) {
+  List<int> shared, others = other.GetAvaliable(Opposite(side));
+  for (int slot : room.GetAvaliable(side))
+    if (int place = slot + OffsetAlong(room, side); others.Contains(place - OffsetAlong(other, side)))
+      shared.Add(place);
+  return shared;
+}
+
+void JoinRooms(Ptr<MapRoom> room, int side, Ptr<MapRoom> other, int place) {
+  room->SetPos(side, place - OffsetAlong(*room, side), other);
+  other->SetPos(Opposite(side), place - OffsetAlong(*other, side), room);
+  LevelGenerator::SetDoor(side, place - OffsetAlong(*room, side), room, other);
+}
+
+int TouchingSide(const MapRoom& room, const MapRoom& other) {
+  if (room.offsetX == other.offsetX + other.mapSizeX) return Left;
+  if (room.offsetX + room.mapSizeX == other.offsetX) return Right;
+  if (room.offsetY == other.offsetY + other.mapSizeY) return Down;
+  if (room.offsetY + room.mapSizeY == other.offsetY) return Up;
+  return NoSide;
+}
+
+// The chain of rooms keeps turning clockwise. An exit room never lies below its neighbour: its gates look upwards.
+int FindSideFor(MapRoom& room, MapRoom& neighbour) {
+  bool isExit = room.roomType == RoomType::Door;
+  if (isExit) neighbour.directs.Remove(Down);
+  int side = neighbour.mapDirect;
+  for (int i = 0; i < triesPerRoom; i++) {
+    if (!isExit && neighbour.mapDirect != NoSide) side = Clockwise(side);
+    else if (neighbour.directs.IsEmpty()) break;
+    else side = DrawOne(neighbour.directs);
+    if (FitBeside(neighbour, side, room)) return side;
+  }
+  return NoSide;
+}
+
+bool AddExitRoom() {
+  List<std::string> noMonsters;
+  for (int i = MapManager::allRoomList.Count() - 1; i >= 0; i--) {
+    Ptr<MapRoom> room = MapManager::allRoomList[size_t(i)];
+    if (room->roomType == RoomType::Hide || room->roomType == RoomType::Door) continue;
+    if (Ptr<MapRoom> exit = LevelGenerator::RandRoguelikeRoom(room, {RoomType::Door}, noMonsters, noMonsters))
+      return !exit->GetAvaliable(Up).IsEmpty();
+  }
+  return false;
+}
+
+struct LevelTiles {
+  Ptr<MapResourceItem> doorFloor, border;
+};
+LevelTiles LayFloors() {
+  LevelTiles tiles;
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    const MapLayerItem& floor = *room->mapSceneAsset.Layer(MapEditorSortLayer::Floor1);
+    for (size_t i = 0; i < size_t(floor.posList.Count()); i++) {
+      Ptr<MapResourceItem>& first = floor.items[i]->isPath ? tiles.doorFloor : tiles.border;
+      if (!first) first = floor.items[i];
+      int key = floor.posList[i] + CellKey(room->offsetX, room->offsetY);
+      if (!MapManager::mapGird.Contains(key)) MapManager::mapGird.Set(key, floor.items[i]);
+    }
+  }
+  return tiles;
+}
+
+void OpenExits(LevelType levelType, Ptr<MapResourceItem> doorFloor) {
+  MapManager::levelTypes.Add(levelType);
+  List<LevelType> exits = BattleUtil::GetLeveType(MapManager::levelTypes);
+  if (MapManager::currSubLevel + 1 == MapManager::SubLevelCount()) exits = {LevelType::Boss};
+  Ptr<MapRoom> room = BattleUtil::GetRoom(MapManager::allRoomList, int(RoomType::Door));
+  if (room) room->OpenNextDoor(doorFloor, MapManager::mapGird, exits);
+  else LogError("找不到传送房");
+}
+
+// Whether a wandering boss has taken a place in one of the rooms.
+bool DrawWorldBoss(LevelType levelType) {
+  if (levelType != LevelType::Battle && levelType != LevelType::Elite) return false;
+  if (LFloat(LRandom::Range(0, 10000)) >= GameData::worldBossAppearRate) return false;
+  List<Ptr<MapRoom>> normals;
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (room->roomType == RoomType::Normal) normals.Add(room);
+  if (normals.IsEmpty()) return false;
+  List<uint32_t> groups;
+  for (const WorldBossVo& row : WorldBossCFG::items)
+    if (row.WorldId == 0 || row.WorldId == MapManager::currWorld) groups.Add(row.Id);
+  uint32_t group = DrawOne(groups);
+  if (!MonsterGroupCFG::items.ContainsKey(group)) return false;
+  Ptr<MapRoom> room = DrawOne(normals);
+  room->worldBossId = ToUInt(DrawOne(EntriesOf(MonsterGroupCFG::items[group].Monsters, ',')));
+  return true;
+}
+}  // namespace
+
+void LevelGenerator::Build(LevelType levelType) {
+  MapManager::currLevelType = levelType == LevelType::None ? LevelType::Battle : levelType;
+  for (int layouts = 1; !LayOut(levelType) && layouts < mostLayouts; layouts++) MapManager::RemoveAllRooms();
+  CreateRoguelikeLevel(MapManager::currLevelType);
+}
+
+bool LevelGenerator::LayOut(LevelType levelType) {
+  LevelPlan plan = PlanOf(*MapManager::currWorldLevelVo, levelType);
+  List<std::string> groups = EntriesOf(plan.groups, ','), cages = EntriesOf(plan.cages, '|');
+  List<std::string> bounds = EntriesOf(plan.count, ',');
+  int levelNum = LRandom::Range(ToInt(bounds[0]), ToInt(bounds[1]) + 1);
+
+  Ptr<MapRoom> current = Make<MapRoom>(RoomType::Birth, 100, 100);
+  LoadRoom(*current, DrawRoomName(RoomType::Birth));
+  MapManager::allRoomList.Add(current);
+
+  List<RoomType> types = RandomRoom(plan.kinds, levelNum);
+  bool isNewPlayer = !GameData::isMultPlayer && LocalData::userData->usedworldkeys().empty();
+  if (isNewPlayer && !types.Contains(RoomType::Altar)) types.Add(RoomType::Altar);
+  for (int i = 0; i < mostAttempts && !types.IsEmpty(); i++) {
+    Ptr<MapRoom> room = RandRoguelikeRoom(current, types, groups, cages);
+    if (!room) continue;
+    OpenDoor(room);
+    types.Remove(room->roomType);
+    current = room;
+  }
+  return AddExitRoom();
+}
+
+List<RoomType> LevelGenerator::RandomRoom(const std::string& levelType, int levelNum) {
+  List<std::string> parts = EntriesOf(levelType, '|');
+  List<RoomType> types;
+  for (const std::string& entry : EntriesOf(parts[0], ',')) {
+    List<std::string> values = EntriesOf(entry, '_');
+    for (int i = 0; i < ToInt(values[1]); i++) types.Add(RoomType(ToInt(values[0])));
+  }
+  List<RandomLevel> full, pool;
+  for (const std::string& entry : EntriesOf(parts[1], ',')) {
+    List<std::string> values = EntriesOf(entry, '_');
+    full.Add({RoomType(ToInt(values[0])), ToInt(values[1]), ToInt(values[2])});
+  }
+  while (types.Count() < levelNum) {
+    if (pool.IsEmpty()) pool = full;
+    std::optional<RoomType> type = DrawFromPool(pool);
+    if (!type) {
+      LogError("no room can be drawn from " + levelType);
+      break;
+    }
+    types.Add(*type);
+  }
+  return types;
+}
+
+const std::string& LevelGenerator::DrawRoomName(RoomType type) {
+  bool isAnyLevel = type == RoomType::Birth || type == RoomType::Boss;
+  List<const WorldMapResVo*> rows;
+  for (const WorldMapResVo& row : WorldMapResCFG::items)
+    if (row.World == MapManager::currWorld && row.Type == uint32_t(type) && (isAnyLevel || row.Level == 1))
+      rows.Add(&row);
+  return DrawOne(rows)->ResName;
+}
+
+Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List<RoomType>& types,
+                                               List<std::string>& normalMonster, List<std::string>& cageMonster) {
+  RoomType type = DrawOne(types);
+  const std::string& name = DrawRoomName(type);
+  Ptr<MapRoom> room = Make<MapRoom>(type, 100, 100);
+  LoadRoom(*room, name);
+  int side = FindSideFor(*room, *currRoom);
+  if (side == NoSide) {
+    MapRoom::roomDic.Remove(room->roomId);
+    return nullptr;
+  }
+  currRoom->directs.Remove(side);
+  room->directs.Remove(Opposite(side));
+  room->mapDirect = side;
+  MapManager::allRoomList.Add(room);
+  if (type == RoomType::Cage && !cageMonster.IsEmpty())
+    room->cageMonsterGroup = EntriesOf(DrawAndTake(cageMonster), ',');
+  if (type == RoomType::Normal && !normalMonster.IsEmpty())
+    room->normalMonsterGroup = ToUInt(DrawAndTake(normalMonster));
+  JoinRooms(currRoom, side, room, SharedSlots(*currRoom, side, *room).Last());
+  return room;
+}
+
+bool LevelGenerator::CanUseMap(const MapRoom& mapRoom, int direct) {
+  auto margin = [&](int side) { return mapRoom.roomType == RoomType::Door && side != direct ? exitMargin : 0; };
+  int left = mapRoom.offsetX - margin(Left), right = mapRoom.offsetX + mapRoom.mapSizeX + margin(Right);
+  int bottom = mapRoom.offsetY - margin(Down), top = mapRoom.offsetY + mapRoom.mapSizeY + margin(Up);
+  if (!IsOnMap(left - borderWidth, bottom - borderWidth) || !IsOnMap(right + borderWidth, top + borderWidth))
+    return false;
+  for (Ptr<MapRoom> other : MapManager::allRoomList)
+    if (left < other->offsetX + other->mapSizeX && other->offsetX < right &&
+        bottom < other->offsetY + other->mapSizeY && other->offsetY < top)
+      return false;
+  return true;
+}
+
+void LevelGenerator::OpenDoor(Ptr<MapRoom> currRoom) {
+  for (Ptr<MapRoom> other : MapManager::allRoomList) {
+    int side = TouchingSide(*currRoom, *other);
+    if (side == NoSide || currRoom->ContainRoom(other)) continue;
+    List<int> shared = SharedSlots(*currRoom, side, *other);
+    if (!shared.IsEmpty()) JoinRooms(currRoom, side, other, DrawOne(shared));
+  }
+}
+
+void LevelGenerator::SetDoor(int direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2) {
+  MapManager::mapRoomDoorList.Add(Make<MapRoomDoor>(direct, MapRoomDoor::CellOf(*room1, direct, pos), room1, room2));
+}
+
+void LevelGenerator::CreateRoguelikeLevel(LevelType currLevelType) {
+  const List<Ptr<MapRoom>>& rooms = MapManager::allRoomList;
+  LevelTiles tiles = LayFloors();
+  for (Ptr<MapRoom> room : rooms) room->OpenDoor(tiles.doorFloor, MapManager::mapGird);
+  OpenExits(currLevelType, tiles.doorFloor);
+  GameData::isAppearBoss = DrawWorldBoss(currLevelType);
+  for (Ptr<MapRoom> room : rooms) {
+    room->AddBoder(tiles.border, MapManager::mapGird);
+    room->mapRoomGird = &MapManager::mapGird;
+  }
+  for (Ptr<MapRoom> room : rooms) room->CreateScene();
+  for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList) door->CreateDoor();
+}
