@@ -8,9 +8,12 @@
 #include <cerrno>
 #include <random>
 
-#include "engine/log.h"
+#include "engine/guard.h"
 
 namespace {
+constexpr const char* hexDigits = "0123456789abcdef";
+constexpr const char* unfinishedMark = ".new-";  // and the writer's number
+
 std::string& Persistent() {
   static std::string folder = [] {
     char* path = SDL_GetPrefPath(nullptr, "three-elements");
@@ -46,8 +49,8 @@ void WriteThrough(const std::string& bytes, const std::string& path) {
 }
 
 // A new name reaches the disk with its folder, not with its file.
-void FlushFolder() {
-  int folder = open(Persistent().c_str(), O_RDONLY | O_CLOEXEC);
+void FlushFolder(const std::string& path) {
+  int folder = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (folder < 0) return;
   fsync(folder);
   close(folder);
@@ -74,7 +77,11 @@ std::optional<std::string> FileUtils::LoadData(const std::string& path) {
 }
 
 bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
-  std::string full = Persistent() + path, fresh = full + ".new";
+  return SaveWhole(bytes, Persistent() + path);
+}
+
+bool FileUtils::SaveWhole(const std::string& bytes, const std::string& full) {
+  std::string fresh = full + unfinishedMark + std::to_string(gettid());
   try {
     WriteThrough(bytes, fresh);
     if (std::rename(fresh.c_str(), full.c_str()) != 0) throw FileError("Can't replace", full);
@@ -83,8 +90,17 @@ bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
     LogError(error.what());
     return false;
   }
-  FlushFolder();
+  FlushFolder(std::filesystem::path(full).parent_path());
   return true;
+}
+
+void FileUtils::RemoveUnfinished() {
+  constexpr std::chrono::minutes longestWrite(10);
+  auto stale = std::filesystem::file_time_type::clock::now() - longestWrite;
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(Persistent(), ignored))
+    if (file.path().extension().string().starts_with(unfinishedMark) && file.last_write_time(ignored) < stale)
+      std::filesystem::remove(file, ignored);
 }
 
 void FileUtils::SetAside(const std::string& path) {
@@ -102,12 +118,15 @@ std::string SafeFileName(std::string id) {
   return id;
 }
 
-std::string DeviceId() {
-  auto known = FileUtils::LoadData("device");
-  if (known && known->size() == 32) return *known;
+std::string DeviceId(const std::string& lastKnown) {
+  auto isId = [](const std::string& id) { return id.size() == 32 && id.find_first_not_of(hexDigits) == id.npos; };
+  std::optional<std::string> kept;
+  bool isReadable = Guard("the device's name", [&] { kept = FileUtils::LoadData("device"); });
+  if (kept && isId(*kept)) return *kept;
+  if (kept) LogError("the file with the device's name is damaged");
   std::random_device random;
-  std::string id;
-  while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
-  FileUtils::SaveData(id, "device");
+  std::string id = isId(lastKnown) ? lastKnown : "";
+  while (id.size() < 32) id += hexDigits[random() % 16];
+  if (isReadable) FileUtils::SaveData(id, "device");
   return id;
 }

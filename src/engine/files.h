@@ -10,6 +10,9 @@ struct FileUtils {
   // Replaces a file at once: whatever happens meanwhile, the old or the new content stands there, whole. Logs a failure
   // and leaves the old content.
   static bool SaveData(const std::string& bytes, const std::string& path);
+  static bool SaveWhole(const std::string& bytes, const std::string& full);  // the same in any folder
+  // What a game left half written when it was killed.
+  static void RemoveUnfinished();
 
   // Gives a file that can't be used a name of its own beside the old one, so that nothing overwrites it.
   static void SetAside(const std::string& path);
@@ -21,5 +24,5 @@ std::string SafeFileName(std::string id);
 const std::string& PersistentFolder();
 void SetPersistentFolder(const std::string& folder);
 
-// A random name that this installation keeps.
-std::string DeviceId();
+// A random name that this installation keeps. Where its file is lost or damaged, the name last known takes its place.
+std::string DeviceId(const std::string& lastKnown);

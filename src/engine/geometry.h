@@ -15,6 +15,13 @@ inline Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
 inline Vec2& operator+=(Vec2& a, Vec2 b) { return a = a + b; }
 inline float Length(Vec2 a) { return std::sqrt(a.x * a.x + a.y * a.y); }
 
+struct Vec2Int {
+  int x = 0, y = 0;
+};
+struct Vec3Int {
+  int x = 0, y = 0, z = 0;
+};
+
 struct Vec3 {
   float x = 0, y = 0, z = 0;
   bool operator==(const Vec3&) const = default;

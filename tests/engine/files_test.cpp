@@ -1,5 +1,7 @@
 #include "engine/files.h"
 
+#include <thread>
+
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
@@ -102,9 +104,40 @@ TEST(Files, SetAsideNothingIsOverwritten) {
 
 TEST(Files, TheDeviceKeepsItsName) {
   TestFolder folder;
-  std::string id = DeviceId();
+  std::string id = DeviceId("");
   EXPECT_EQ(id.size(), 32u);
-  EXPECT_EQ(DeviceId(), id);
+  EXPECT_EQ(DeviceId(std::string(32, 'a')), id);
+
+  ExpectError("is damaged");
+  FileUtils::SaveData(std::string(32, '/'), "device");
+  EXPECT_EQ(DeviceId(id), id);
+  EXPECT_EQ(DeviceId(""), id) << "and the file is mended";
+
+  ExpectError("Can't read");
+  std::filesystem::remove(folder.path + "/device");
+  std::filesystem::create_directory(folder.path + "/device");
+  EXPECT_EQ(DeviceId(id), id);
+}
+
+TEST(Files, TwoWritersNeverMixAndWhatTheyLeftIsRemovedLater) {
+  TestFolder folder;
+  auto write = [](char letter) {
+    for (int i = 0; i < 100; i++) {
+      FileUtils::SaveData(std::string(size_t(letter) * 500, letter), "profile");
+      std::string read = FileUtils::LoadData("profile").value();
+      ASSERT_TRUE(!read.empty() && read == std::string(size_t(read[0]) * 500, read[0]));
+    }
+  };
+  std::thread other(write, 'a');
+  write('z');
+  other.join();
+
+  for (const char* name : {"profile.new-1", "profile.new-2"}) FileUtils::SaveData("half", name);
+  std::filesystem::last_write_time(folder.path + "/profile.new-1",
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+  FileUtils::RemoveUnfinished();
+  EXPECT_FALSE(FileUtils::LoadData("profile.new-1"));
+  EXPECT_TRUE(FileUtils::LoadData("profile.new-2")) << "another game may be writing it";
 }
 
 TEST(Preferences, AreReadableAtOnceAndAfterARestart) {

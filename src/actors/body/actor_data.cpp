@@ -72,8 +72,23 @@ void ActorData::SetActor(Ptr<GameOldProto::Actor> actor, Ptr<GameOldProto::Weapo
 
   talentData.Clear();
   for (const GameOldProto::Talent& talent : actor->actortalent().talents())
-    if (auto row = TalentTreeCFG::items.Find(TableKey(talent.talentid(), talent.talentlevel())))
+    if (auto row = TalentTreeCFG::items.Find(TableKey(talent.talentid(), talent.talentlevel()));
+        row && talent.talentlevel() > 0)
       talentData.Set(talent.talentid(), row->Value);
+}
+
+uint32_t ActorData::SkillOfElements(const List<uint32_t>& chosen) const {
+  auto fits = [&](const std::string& command) {
+    std::vector<std::string_view> parts = Split(command, ',');
+    return int(parts.size()) == chosen.Count() &&
+           std::ranges::all_of(parts, [&](auto part) { return chosen.Contains(ToUInt(part)); });
+  };
+  if (chosen.Count() == 3)
+    for (Ptr<const SkillRecipeVo> recipe : equippedRecipes)
+      if (fits(recipe->Command)) return recipe->SkillId;
+  for (const SkillComboVo& row : SkillComboCFG::items)
+    if (row.Switch && row.ComboType && row.Career == cfgId && fits(row.Command)) return row.SkillId;
+  return 0;
 }
 
 Ptr<const AccessoryVo> ActorData::AccessoryRow(uint32_t itemId) const {
@@ -169,10 +184,11 @@ void ActorData::UpdatePlayerAttrs(bool isSetMaxHp, bool isSetMaxMp) {
 }
 
 uint32_t ActorData::GetWeaponValue(uint32_t attrType) const {
+  uint32_t value = 0;
   if (weapon)
     for (const auto& attr : weapon->attrs())
-      if (attr.key() == attrType) return attr.value();
-  return 0;
+      if (attr.key() == attrType) value = attr.value();  // as in any map, the last of a repeated key counts
+  return value;
 }
 
 bool ActorData::GetAccessoryByGroup(uint32_t group, Ptr<const AccessoryVo>& accessoryVo) const {

@@ -47,6 +47,7 @@ class ActorData {
        isAnger = false, isForbid = false;
   bool IsBlind = false, IsChaos = false;  // the second skill system's
   bool isHiding = false, isVisible = false, isBlind = false;
+  bool isFalling = false;  // on his spare rope: he counts as dead for blows, but not for the battle's result
   bool moveState = false, attackState = false;
   LVector2 moveDirect, attackDirect;
   bool isReadyToNext = false;
@@ -71,6 +72,7 @@ class ActorData {
   uint32_t goldCoin = 0;
   uint32_t blueCoin = 0;  // element energy of the run
   List<uint32_t> packages, rewardWeapons, skillRecipes, allSkillRecipes;
+  List<Ptr<const SkillRecipeVo>> equippedRecipes;
   uint32_t reviveCount = 0, reviveByAds = 0;
   uint32_t itemId = 0, itemNum = 0;
   OrderedMap<uint32_t, LFloat> itemCD;  // logic time when an item can be used again
@@ -112,6 +114,14 @@ class ActorData {
   void UpdateAttr();
   // Both of the above. HP keep their share of the maximum unless they are filled.
   void UpdatePlayerAttrs(bool isSetMaxHp, bool isSetMaxMp);
+
+  // His health stands at the top of the screen, not over his head.
+  bool HasBossBar() const {
+    return actorType == ActorType::Boss || actorType == ActorType::Boss2 || actorType == ActorType::MiniBoss;
+  }
+  bool HasFallen() const { return isDead && !isFalling; }
+  // What one to three elements make for this hero, by an equipped recipe or by his own combinations; 0 for nothing.
+  uint32_t SkillOfElements(const List<uint32_t>& chosen) const;
 
   uint32_t GetAccessoryLevel(uint32_t itemId) const { return accessoryLevels.Get(itemId); }
   // The row at the accessory's level; none for one that this version of the game doesn't know.

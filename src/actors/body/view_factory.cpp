@@ -76,7 +76,7 @@ void AddHeadBar(ActorBase& actor) {
   if (!made) return;
   actor.headBar = made->Get<HeadBar>();
   actor.headBar->SetTarget(actor.view);
-  actor.headBar->SetBarVisible(true);
+  actor.headBar->SetBarVisible(!actor.actorData->HasBossBar());
   if (auto* bar = made->Get<PlayerHeadBar>()) FillPlayerBar(actor, *bar);
   else actor.UpdateHp();
 }

@@ -92,7 +92,6 @@ void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
 
 void BattleUtil::ChangeAvatarToActor(Ptr<ActorPlayer> player) {
   player->avatarSkillData = nullptr;
-  player->actorData->isImmune = false;
   TakeFigure(*player, player->actorData->dressVo->ResName, true);
   SwitchSkillButtons(*player, Values{false});
   BattleFeedback::Effect(player->logicPosition, "Ghost_Revive", 2);

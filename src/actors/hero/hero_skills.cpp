@@ -14,11 +14,6 @@ namespace DressTrigger {
 constexpr uint32_t Attack = 2, Press = 3;
 }
 
-bool CanMake(const std::string& command, const List<uint32_t>& elements) {
-  std::vector<std::string_view> parts = Split(command, ',');
-  return std::all_of(parts.begin(), parts.end(), [&](auto part) { return elements.Contains(ToUInt(part)); });
-}
-
 bool ShowsDuration(uint32_t skillType) {
   constexpr uint32_t timed[] = {1, 2, 3, 4, 5, 11, 12, 16};
   return std::find(std::begin(timed), std::end(timed), skillType) != std::end(timed);
@@ -32,17 +27,16 @@ bool IsLearning() {
 }
 }  // namespace
 
-// A command may name any skill: only those that his elements, recipes or ghost's body give him count.
+// A command may name any skill: only those that his buttons could offer him count.
 bool ActorPlayer::MayCast(uint32_t skillId) const {
   if (isGhost) return avatarSkillData && avatarSkillData->Id == skillId;
   const List<uint32_t>& carried = actorData->elements;
-  for (const SkillComboVo& row : SkillComboCFG::items)
-    if (row.SkillId == skillId && row.Switch && row.ComboType && row.Career == actorData->cfgId &&
-        CanMake(row.Command, carried))
-      return true;
-  for (uint32_t recipeId : actorData->allSkillRecipes) {
-    const SkillRecipeVo* recipe = SkillRecipeCFG::items.Find(recipeId);
-    if (recipe && recipe->SkillId == skillId && CanMake(recipe->Command, carried)) return true;
+  int count = std::min(carried.Count(), 6);
+  for (unsigned choice = 1; choice < 1u << count; choice++) {
+    List<uint32_t> chosen;
+    for (int i = 0; i < count; i++)
+      if (choice >> i & 1) chosen.Add(carried[i]);
+    if (skillId != 0 && actorData->SkillOfElements(chosen) == skillId) return true;
   }
   return false;
 }

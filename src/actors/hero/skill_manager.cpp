@@ -5,7 +5,6 @@
 #include "core/services/event_system.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
-#include "data/player/local_data.h"
 #include "data/tables/cells.h"
 
 namespace {
@@ -30,21 +29,6 @@ const char* SoundOf(ElementType element) {
 
 bool AreAllIn(const std::vector<std::string_view>& command, const List<uint32_t>& elements) {
   return std::all_of(command.begin(), command.end(), [&](auto part) { return elements.Contains(ToUInt(part)); });
-}
-bool Fits(const std::string& command, const List<uint32_t>& elements) {
-  std::vector<std::string_view> parts = Split(command, ',');
-  return int(parts.size()) == elements.Count() && AreAllIn(parts, elements);
-}
-
-Ptr<SkillData> NewSkill(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
-
-Ptr<SkillData> RecipeSkill(const List<uint32_t>& elements) {
-  for (const auto& recipe : LocalData::userData->skillrecipes()) {
-    if (!recipe.iscompose() || !recipe.isequip()) continue;
-    const SkillRecipeVo& row = SkillRecipeCFG::items[recipe.id()];
-    if (Fits(row.Command, elements)) return NewSkill(row.SkillId);
-  }
-  return nullptr;
 }
 
 void SelectionChanged() {
@@ -74,12 +58,8 @@ void SkillManager::ClearElement() {
 }
 
 Ptr<SkillData> SkillManager::GetElementSkill(const List<uint32_t>& elements) {
-  if (elements.Count() == 3)
-    if (Ptr<SkillData> skill = RecipeSkill(elements)) return skill;
-  for (const SkillComboVo& row : SkillComboCFG::items)
-    if (row.Switch && row.ComboType && row.Career == ClientData::actorData->cfgId && Fits(row.Command, elements))
-      return NewSkill(row.SkillId);
-  return nullptr;
+  uint32_t skillId = ClientData::actorData->SkillOfElements(elements);
+  return skillId ? Make<SkillData>(SkillCFG::items[skillId]) : nullptr;
 }
 
 void SkillManager::LoadAllSkill(uint32_t actorId, const List<uint32_t>& elements) {

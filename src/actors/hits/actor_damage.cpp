@@ -79,11 +79,6 @@ ActorBase::Damages DamagesOf(const ActorBase& caster, const SkillData& skill, co
   return damages;
 }
 
-bool Names(const std::string& skillIds, uint32_t skillId) {
-  for (std::string_view id : Split(skillIds, '|'))
-    if (!id.empty() && ToUInt(id) == skillId) return true;
-  return false;
-}
 }  // namespace
 
 void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
@@ -97,10 +92,13 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
   for (Ptr<BuffData> buff : caster->actorData->buffValues) {
     const BuffVo& row = *buff->buffVo;
     bool strengthens = row.Type == BuffType::AddTheSkillDMG, infects = row.Type == BuffType::UseTheSkillAddBuffToTarget;
-    if ((!strengthens && !infects) || !Names(row.ParamValue3, skillData->Id)) continue;
-    if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
-    if (strengthens)
-      for (auto& [element, damage] : damages) damage = Scaled(damage, Thousandths(row.ParamValue1));
+    if (!strengthens && !infects) continue;
+    for (std::string_view named : Split(row.ParamValue3, '|')) {
+      if (named != std::to_string(skillData->Id)) continue;
+      if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
+      if (strengthens)
+        for (auto& [element, damage] : damages) damage = Scaled(damage, Thousandths(row.ParamValue1));
+    }
   }
   constexpr uint32_t mainSkill = 1;
   ReduceHp(caster, damages, skillData->MianElement, direct, skillData->Buff, skillData->BuffFigure,

@@ -58,8 +58,7 @@ void ActorBase::ShowDamage(uint32_t damage) {
   if (!headBar) return;
   headBar->node->SetActive(true);
   headBar->ReduceHp(-int(damage), hurtingWordType);
-  ActorType type = actorData->actorType;
-  headBar->SetBarVisible(type != ActorType::Boss && type != ActorType::Boss2 && type != ActorType::MiniBoss);
+  headBar->SetBarVisible(!actorData->HasBossBar());
 }
 
 // What his accessories do when he is struck and lives.
@@ -180,13 +179,13 @@ void ActorBase::DropDie(LVector2 direct) {
     return ContinueDo(1, fall, {});
   }
   actorData->moveState = false;
-  actorData->isDead = true;  // nobody strikes a falling one
+  actorData->isDead = actorData->isFalling = true;  // nobody strikes a falling one
   actorData->moveDirect = LVector2::zero;
   ContinueDo(1, fall, [this, rope] { RescueFromFall(*rope); });
 }
 
 void ActorBase::RescueFromFall(const AccessoryVo& rope) {
-  actorData->isDead = false;
+  actorData->isDead = actorData->isFalling = false;
   ReduceHp(nullptr, Scaled(actorData->maxHp, Thousandths(ToUInt(rope.Parameter1))), 0u, "", "");
   if (actorData->isDead) return;
   StopAllAction();
@@ -195,6 +194,7 @@ void ActorBase::RescueFromFall(const AccessoryVo& rope) {
 }
 
 void ActorBase::StandUpSafely() {
+  showdamage = false;  // its timer was stopped with the others
   SetPosition(MapManager::GetPos(MapManager::GetGrid(diePos)));
   logicScale = 1;
   SetColor(1, 1, 1, 1);
@@ -204,8 +204,7 @@ void ActorBase::StandUpSafely() {
 
 void ActorBase::Revive() {
   StopAllAction();
-  showdamage = false;
-  actorData->isDead = false;
+  actorData->isDead = actorData->isFalling = false;
   actorData->currHp = actorData->maxHp;
   UpdateHp();
   actorData->reviveCount++;
@@ -214,9 +213,8 @@ void ActorBase::Revive() {
 }
 
 void ActorBase::DelayDie(LFloat durationTime) {
-  constexpr uint32_t deadly = 10000;
   DelayDo(durationTime, [this] {
-    if (!actorData->isDead) ReduceHp(nullptr, deadly, 0u, "", "");
+    if (!actorData->isDead) KillActor(nullptr);
   });
 }
 

@@ -16,7 +16,7 @@
 using namespace GameOldProto;
 
 namespace {
-bool IsInPlay(const ActorData& record) { return !record.isLeave && !record.isDead && !record.isGiveup; }
+bool IsInPlay(const ActorData& record) { return !record.isLeave && !record.HasFallen() && !record.isGiveup; }
 bool IsAnyInPlay() {
   for (Ptr<ActorData> record : GameData::actorDatas)
     if (IsInPlay(*record)) return true;
@@ -35,7 +35,7 @@ void GoOnTogether() {
 // The last survivor has won; the others got their places when they died.
 void EndSurvival() {
   int alive = 0;
-  for (Ptr<ActorData> record : GameData::actorDatas) alive += !record->isLeave && !record->isDead;
+  for (Ptr<ActorData> record : GameData::actorDatas) alive += !record->isLeave && !record->HasFallen();
   if (alive > 1) return;
   for (Ptr<ActorData> record : GameData::actorDatas) {
     if (record->multChikenRank != 0) continue;

@@ -64,25 +64,25 @@ void CastForGold(ActorBase& actor, uint32_t skillId) {
 }
 
 void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
-  uint32_t value = item.ParamValue.empty() ? 0 : ToUInt(item.ParamValue);
+  auto value = [&] { return ToUInt(item.ParamValue); };
   switch (item.SubType) {
     case ItemSubType::Money:
       BattleFeedback::Effect(actor, "ItemFX_GetCoin", 2);
       [[fallthrough]];
     case ItemSubType::Gift:
-      DropUtil::RandomDrop(value, actor.logicPosition, false, actor.mapRoom);
+      DropUtil::RandomDrop(value(), actor.logicPosition, false, actor.mapRoom);
       break;
     case ItemSubType::ReSpEnergyGird:
-      actor.AddMp(value * 100, true);
+      actor.AddMp(value() * 100, true);
       break;
     case ItemSubType::UseSkill:
-      CastAtOnce(actor, value);
+      CastAtOnce(actor, value());
       break;
     case ItemSubType::UseBuff:
       actor.AddBuff(&actor, item.ParamValue, "");
       break;
     case ItemSubType::GoldDamage:
-      CastForGold(actor, value);
+      CastForGold(actor, value());
       break;
     default:
       return;
@@ -140,7 +140,8 @@ void CountForOffer(uint32_t itemId) {
 void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;
   bool isPotion = itemId == energyPotion || itemId == healthPotion;
-  if (!isPotion && itemId != record.itemId) return;
+  // Potions are paid from the profile, which other phones don't know.
+  if (isPotion ? GameData::isMultPlayer : itemId != record.itemId) return;
   if (record.itemCD.GetOrAdd(itemId) >= GameData::gameLogicRunTime) return;
   if (isPotion) return UsePotion(*actor, itemId);
 

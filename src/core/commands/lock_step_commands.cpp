@@ -21,6 +21,7 @@ LVector2 Direction(const CommandValues& thousandths) {
 }
 
 void ReviveHero(ActorPlayer& hero) {
+  if (!hero.actorData->HasFallen()) return;
   hero.Revive();
   if (hero.actorData->uid != Room::uid || GameData::isMultPlayer || !LocalData::userData) return;
   LocalData::userData->set_isdead(false);
@@ -28,7 +29,7 @@ void ReviveHero(ActorPlayer& hero) {
 }
 
 void GiveUp(ActorPlayer& hero) {
-  if (!hero.actorData->isDead) return;
+  if (!hero.actorData->HasFallen()) return;
   BattleUtil::ChangeActorToGhost(&hero);
   hero.actorData->isGiveup = true;
   BattleUtil::CheckGameResult();

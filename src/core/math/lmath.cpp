@@ -25,18 +25,23 @@ int64_t LMath::_Atan2(int64_t y, int64_t x) {
   if (y == 0) return x < 0 ? LPI : 0;
   if (x == 0) return y > 0 ? LPIHalf : -LPIHalf;
   int octant = (x < 0 ? 4 : 0) + (y < 0 ? 2 : 0);
-  int64_t longer = Abs(x), shorter = Abs(y);
+  int64_t longer = Abs(Max(x, -INT64_MAX)), shorter = Abs(Max(y, -INT64_MAX));
   if (shorter > longer) {
     octant++;
     std::swap(longer, shorter);
   }
   const LutAtan2Helper& info = idx2LutInfo[octant];
+  // Beyond nine million units the quotient would overflow.
+  constexpr int64_t longest = INT64_MAX / LFloat::Precision;
+  for (; longer > longest; shorter /= 2) longer /= 2;
+  if (shorter == 0) return info.offset + info.sign * (LPIHalf - LPIQuad);
   if (longer == shorter) return info.offset;
   return info.offset + info.sign * (_LutATan(LFloat::Raw(longer) / LFloat::Raw(shorter)) - LPIQuad);
 }
 
 int64_t LMath::_LutATan(LFloat ydx) {
   if (ydx >= LUTAtan2::MaxQueryIdx) return LPIHalf;
+  ydx = Max(ydx, 0);
   int64_t bucket = Max<int64_t>(ydx.ToLong() - 1, 0), fraction = ydx._val % LFloat::Precision;
   int64_t place = LUTAtan2::_arySize[bucket] * fraction / LFloat::Precision;
   return LUTAtan2::_tblTbl[LUTAtan2::_startIdx[bucket] + place];

@@ -13,6 +13,8 @@ struct LMath {
   static constexpr LFloat PIQuad = LFloat::Raw(LPIQuad), PIHalf = LFloat::Raw(LPIHalf), PI = LFloat::Raw(LPI),
                           PI2 = LFloat::Raw(LPI2), Rad2Deg = LFloat::Raw(LRad2Deg), Deg2Rad = LFloat::Raw(LDeg2Rad);
 
+  static constexpr LFloat Pi() { return PI; }
+
   struct SineCosine {
     LFloat sine, cosine;
   };
@@ -26,6 +28,7 @@ struct LMath {
   static LFloat Asin(LFloat val) { return LFloat::Raw(LUTAsin::table[ArcIndex(val)]); }
   static LFloat Acos(LFloat val) { return LFloat::Raw(LUTAcos::table[ArcIndex(val)]); }
   static LFloat Atan2(LFloat y, LFloat x) { return LFloat::Raw(_Atan2(y._val, x._val)); }
+  static LFloat Atan2(int64_t y, int64_t x) { return LFloat::Raw(_Atan2(y, x)); }  // of millionths
   // Between unit vectors.
   static LFloat AngleInt(LVector3 a, LVector3 b) { return Acos(LVector3::Dot(a, b)); }
 
@@ -54,6 +57,7 @@ struct LMath {
   static LFloat Round(LFloat val);  // halves go toward zero
   static constexpr int FloorToInt(LFloat a) { return a.Floor(); }
   static constexpr LFloat ToLFloat(float a) { return LFloat(a); }
+  static constexpr LFloat ToLFloat(WholeNumber auto a) { return a; }
 
   template <class T>
   static constexpr T Abs(T a) {
@@ -118,6 +122,11 @@ constexpr LVector2 ToLVector2(Vec2 v) { return {LFloat(v.x), LFloat(v.y)}; }
 constexpr LVector3 ToLVector3(Vec3 v) { return {LFloat(v.x), LFloat(v.y), LFloat(v.z)}; }
 constexpr LVector2 ToLVector2XZ(Vec3 v) { return {LFloat(v.x), LFloat(v.z)}; }
 
+constexpr Vec3 ToVector3XZ(LVector2 v, LFloat y = 0) { return {v.x.ToFloat(), y.ToFloat(), v.y.ToFloat()}; }
+constexpr Vec2Int ToVector2Int(LVector2Int v) { return {v.x, v.y}; }
+constexpr Vec3Int ToVector3Int(LVector3Int v) { return {v.x, v.y, v.z}; }
+
+constexpr LVector3 ToInt3(LVector2 v) { return {v.x, 0, v.y}; }
 constexpr LVector2 ToLVector2(LVector2Int v) { return {v.x, v.y}; }
 constexpr LVector3 ToLVector3(LVector3Int v) { return {v.x, v.y, v.z}; }
 constexpr LVector2Int ToLVector2Int(LVector2 v) { return {v.x.ToInt(), v.y.ToInt()}; }  // toward zero

@@ -85,6 +85,7 @@ struct LQuaternion {
   static LQuaternion SlerpUnclamped(const LQuaternion& a, LQuaternion b, LFloat t);
   static LQuaternion RotateTowards(const LQuaternion& from, const LQuaternion& to, LFloat maxDegreesDelta);
   static LQuaternion LookRotation(LVector3 forward, LVector3 upwards = LVector3::up);
+  void SetLookRotation(LVector3 view, LVector3 up = LVector3::up) { *this = LookRotation(view, up); }
   void ToAngleAxis(LFloat& degrees, LVector3& axis) const;
 
   static LMatrix33 QuaternionToMatrix(const LQuaternion& q);

@@ -21,6 +21,14 @@ Ptr<const DressVo> DressOf(const GameOldProto::Actor& actor) {
   return dress ? dress : &DressCFG::items[LocalData::FirstDress(actor.actorid())];
 }
 
+// Those that this version of the game doesn't know stay out of play.
+void EquipRecipes(ActorData& hero, const google::protobuf::RepeatedPtrField<GameOldProto::SkillRecipe>& recipes) {
+  hero.equippedRecipes.Clear();
+  for (const GameOldProto::SkillRecipe& recipe : recipes)
+    if (auto* row = SkillRecipeCFG::items.Find(recipe.id()); row && recipe.iscompose() && recipe.isequip())
+      hero.equippedRecipes.Add(row);
+}
+
 Ptr<ActorData> BuildHero(const PlayerInfo& info, Ptr<GameOldProto::Actor> actor, Ptr<GameOldProto::Weapon> weapon) {
   Ptr<ActorData> hero = Make<ActorData>();
   hero->uid = info.player_id();
@@ -34,6 +42,7 @@ Ptr<ActorData> BuildHero(const PlayerInfo& info, Ptr<GameOldProto::Actor> actor,
   for (const GameOldProto::UnlockItem& slot : info.unlockingitems())
     if (slot.itemid() != 0) hero->allLockAccessorys.Add(slot.itemid());
   for (const GameOldProto::SkillRecipe& recipe : info.skillrecipes()) hero->allSkillRecipes.Add(recipe.id());
+  EquipRecipes(*hero, info.skillrecipes());
   hero->SetActor(actor, weapon);
   return hero;
 }
@@ -104,6 +113,8 @@ void ClientData::UpdateAccessoryLevel() {
   for (int i = 0; i < actorData->accessorys.Count(); i++)
     if (auto row = actorData->AccessoryRow(actorData->accessorys[i]->Id)) actorData->accessorys[i] = row;
 }
+
+void ClientData::UpdateRecipes() { EquipRecipes(*actorData, LocalData::userData->skillrecipes()); }
 
 Ptr<GameOldProto::Actor> ClientData::GetActor(uint32_t actorId) {
   auto entry = Find(LocalData::userData->mutable_actors(), &UserData::ActorsEntry::key, actorId);

@@ -16,6 +16,7 @@ struct ClientData {
   static void UpdateActorData();
   // After an upgrade.
   static void UpdateAccessoryLevel();
+  static void UpdateRecipes();
 
   static Ptr<GameOldProto::Actor> GetActor(uint32_t actorId);
   static Ptr<GameOldProto::Weapon> GetWeapon(uint32_t actorId);

@@ -2,16 +2,19 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "core/services/toast.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
+#include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/world_tables.h"
 #include "engine/files.h"
-#include "engine/log.h"
+#include "engine/guard.h"
+#include "engine/preferences.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
@@ -25,23 +28,18 @@ namespace {
 std::string ProfileFile() { return SafeFileName(RemoteData::AccountId) + "_u"; }
 std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
 
+// Files that are there but couldn't be read: nothing is saved over them.
+std::set<std::string> unreadableFiles;
+
 // Reads one message, if there is a usable one. What can't be used keeps a file of its own.
-template <class Message>
-bool ReadSave(const std::string& file, Message& message, bool (*isUsable)(const Message&)) {
-  try {
-    std::optional<std::string> bytes = FileUtils::LoadData(file);
-    if (!bytes) return false;
-    if (message.ParseFromString(*bytes) && isUsable(message)) return true;
-  } catch (const std::exception& error) {
-    LogError(error.what());
-  }
+template <class Message, class Check>
+bool ReadSave(const std::string& file, Message& message, Check isUsable) {
+  std::optional<std::string> bytes;
+  if (!Guard("saves", [&] { bytes = FileUtils::LoadData(file); })) unreadableFiles.insert(file);
+  if (!bytes) return false;
+  if (message.ParseFromString(*bytes) && isUsable(message)) return true;
   FileUtils::SetAside(file);
   return false;
-}
-
-bool IsUsableProfile(const UserData& profile) {
-  auto hero = Find(profile.actors(), &UserData::ActorsEntry::key, profile.actorid());
-  return hero && hero->value().actorid() == profile.actorid() && ActorCFG::items.ContainsKey(profile.actorid());
 }
 
 // A file without worlds is that of a run never begun.
@@ -55,7 +53,7 @@ bool IsUsableRun(const BattleData& run) {
 
 bool ReadUserData() {
   UserData profile;
-  if (!ReadSave(ProfileFile(), profile, IsUsableProfile)) return false;
+  if (!ReadSave(ProfileFile(), profile, AdmitProfile)) return false;
   LocalData::SetUserData(profile);
   return true;
 }
@@ -109,7 +107,8 @@ void BringUpToDate(UserData& profile) {
 
 template <class Message>
 void Save(const Message& message, const std::string& file) {
-  FileUtils::SaveData(message.SerializeAsString(), file);
+  if (unreadableFiles.contains(ProfileFile())) ShowToastOfKey("19900001");
+  else if (!unreadableFiles.contains(file)) FileUtils::SaveData(message.SerializeAsString(), file);
 }
 
 template <class Entry, class Saved>
@@ -119,6 +118,8 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 }  // namespace
 
 void LocalData::LoadData() {
+  unreadableFiles.clear();
+  FileUtils::RemoveUnfinished();
   if (!ReadUserData()) {
     NewUserData();
     NewBattleData(GameOldProto::Pass);
@@ -133,6 +134,25 @@ void LocalData::LoadData() {
   GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
   ClientData::Init(false);
   RankManager::Init();
+}
+
+void LocalData::ReplaceProfile(const UserData& profile) {
+  UserData before = *userData;
+  SetUserData(profile);
+  if (!Guard("the other profile", [] { ClientData::Init(true); })) SetUserData(before);
+  SaveUserData();
+  LoadData();
+}
+
+void LocalData::DeleteAll() {
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(PersistentFolder(), ignored)) {
+    std::string name = file.path().stem();  // also of what was set aside
+    bool isSave = name.starts_with("Account_") && (name.ends_with("_u") || name.ends_with("_b"));
+    if (isSave || name == "device") std::filesystem::remove(file, ignored);
+  }
+  Preferences::DeleteAll();
+  Preferences::Save();
 }
 
 // Records of the running battle still link to the old profile, so it lasts as long as they do.

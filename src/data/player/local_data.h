@@ -10,6 +10,10 @@ struct LocalData {
 
   static void Init() { LoadData(); }
   static void LoadData();
+  // By one from the cloud, once a hero could be made of it.
+  static void ReplaceProfile(const GameOldProto::UserData& profile);
+  // Every save and preference of the game, and nothing else that may lie in their folder.
+  static void DeleteAll();
 
   // These don't save.
   static void SetUserData(const GameOldProto::UserData& profile);

@@ -50,6 +50,7 @@ void NetSend::UnlockRole(uint32_t actorId) {
 }
 
 void NetSend::ChangeRole(uint32_t actorId) {
+  if (!ClientData::GetActor(actorId)) return;
   Saved().set_actorid(actorId);
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::ChangeRoleSuccess, actorId);
@@ -170,6 +171,7 @@ void NetSend::ComposeSkillRepice(uint32_t recipeId) {
   SkillRecipe* recipe = Find(Saved().mutable_skillrecipes(), &SkillRecipe::id, recipeId);
   if (!recipe) (recipe = Saved().add_skillrecipes())->set_id(recipeId);
   recipe->set_iscompose(true);
+  ClientData::UpdateRecipes();
   EventSystem::DispatchEvent(EventType::RepiceComposeSuccess, recipeId);
 }
 
@@ -190,6 +192,7 @@ void NetSend::EquipSkillRepice(uint32_t recipeId) {
     }
   }
   LocalData::SaveUserData();
+  ClientData::UpdateRecipes();
   EventSystem::DispatchEvent(EventType::EquipSkillRepiceSuccess, Values{equipped, unequipped});
 }
 

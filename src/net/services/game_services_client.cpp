@@ -3,10 +3,10 @@
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
-#include "engine/files.h"
 #include "engine/preferences.h"
 #include "net/services/http.h"
 #include "net/services/json_fields.h"
+#include "net/services/remote_data.h"
 #include "net/settings.h"
 
 namespace {
@@ -87,7 +87,7 @@ std::string GameServicesClient::GetOrCreatePlayerId() {
     Preferences::DeleteKey(olderKey);
   } else {
     uint32_t hash = 0;
-    for (unsigned char letter : DeviceId()) hash = hash * 31 + letter;
+    for (unsigned char letter : RemoteData::DeviceName()) hash = hash * 31 + letter;
     char text[16];
     std::snprintf(text, sizeof text, "u%08X", int32_t(hash) < 0 ? 0 - hash : hash);
     id = text;

@@ -43,7 +43,7 @@ void Loading::OnGameInitComplete(const EventData&) {
 void Loading::CheckInit() {
   if (!isGameInitComplete) return;
   waitingObj->SetActive(false);
-  RemoteData::AccountId = "Account_1_" + SafeFileName(DeviceId());
+  RemoteData::AccountId = RemoteData::devicePrefix + RemoteData::DeviceName();
   CarryOverProfile(RemoteData::AccountId);
   Preferences::SetInt("AccountType", 1);
   Preferences::SetString("AccountId", RemoteData::AccountId);

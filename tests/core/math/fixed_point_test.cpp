@@ -197,3 +197,10 @@ TEST(FixedPoint, TheSameSeedDrawsTheSameNumbers) {
   EXPECT_NE(LRandom::_i.randSeed, state);
   LRandom::_i = fresh;
 }
+
+TEST(LMath, WholeNumbersStayExactAndNoAngleLeavesItsTable) {
+  EXPECT_EQ(LMath::ToLFloat(1075)._val, 1'075'000'000);
+  EXPECT_EQ(LMath::Atan2(10'000'000L, 5'000'000L), LMath::Atan2(LFloat(2), LFloat(1)));
+  EXPECT_EQ(LMath::Atan2(LFloat(10'000'000), LFloat(5'000'000)), LMath::Atan2(LFloat(2), LFloat(1)));
+  EXPECT_EQ(LMath::Atan2(INT64_MIN, int64_t(1)), -LMath::PIHalf);
+}

@@ -151,6 +151,52 @@ TEST_F(Saves, ADamagedFileIsSetAside) {
   EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".damaged2"), whole.substr(0, whole.size() / 2));
 }
 
+TEST_F(Saves, NoCutOffProfilePassesAsWhole) {
+  ExpectError("can't be used");
+  NetSend::UnlockRole(2);
+  std::string whole = FileUtils::LoadData(profileFile).value();
+  for (size_t length = 0; length < whole.size(); length++) {
+    FileUtils::SaveData(whole.substr(0, length), profileFile);
+    Restart();
+    ASSERT_TRUE(std::filesystem::remove(folder.path + "/" + profileFile + ".damaged1")) << length;
+  }
+}
+
+TEST_F(Saves, AProfileThatCannotBeReadNowIsNeitherDamagedNorSavedOver) {
+  ExpectError("Can't open");
+  NetSend::SendNickName("Mara");
+  std::string path = folder.path + "/" + profileFile;
+  std::filesystem::rename(path, path + ".away");
+  std::filesystem::create_symlink(path, path);  // opening it fails, for root too
+  Restart();
+  NetSend::SendNickName("Somebody");
+  EXPECT_TRUE(std::filesystem::is_symlink(path));
+  EXPECT_EQ(FilesAside(), 0u);
+  std::filesystem::rename(path + ".away", path);
+  Restart();
+  EXPECT_EQ(profile().nickname(), "Mara");
+}
+
+TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
+  NetSend::ChangeRole(2);
+  EXPECT_EQ(Saved().actorid(), 1u) << "not his";
+
+  LocalData::AddActor(profile(), 77);
+  Weapon& weapon = *profile().add_weapons() = profile().weapons(0);
+  weapon.set_actorid(77);
+  profile().set_actorid(77);
+  LocalData::AddActor(profile(), 1).set_level(9);
+  SkillRecipe& recipe = *profile().add_skillrecipes() = profile().skillrecipes(0);
+  recipe.set_id(8999);
+  LocalData::SaveUserData();
+  Restart();
+  EXPECT_EQ(FilesAside(), 0u);
+  EXPECT_EQ(hero().cfgId, 1u);
+  EXPECT_EQ(hero().level, 9u) << "of a repeated key the last one counts";
+  EXPECT_EQ(Saved().actors(1).key(), 77u);
+  EXPECT_EQ(hero().SkillOfElements({4, 5, 6}), 0u);
+}
+
 // Whatever a file holds, the game starts with a hero, and what it couldn't use is still there.
 TEST_F(Saves, NoBytesStopTheGame) {
   ExpectError("can't be used");

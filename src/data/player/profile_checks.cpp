@@ -1,0 +1,150 @@
+#include "data/player/profile_checks.h"
+
+#include "data/player/local_data.h"
+#include "data/player/nick_name.h"
+#include "data/player/profile_lists.h"
+#include "data/tables/cells.h"
+#include "data/tables/tables.h"
+
+namespace {
+using GameOldProto::UserData;
+using HeroEntry = UserData::ActorsEntry;
+
+constexpr int equipSlotCount = 5, unlockSlotCount = 2;
+constexpr uint32_t mostOfAnything = 99'999'999;
+
+template <class List, class Test>
+void RemoveWhere(List* list, Test test) {
+  list->erase(std::remove_if(list->begin(), list->end(), test), list->end());
+}
+
+// Keeps the first of each id that is known.
+template <class List, class IdOf, class IsKnown>
+void KeepKnown(List* list, IdOf idOf, IsKnown isKnown) {
+  std::set<uint32_t> seen;
+  RemoveWhere(list, [&](const auto& entry) {
+    uint32_t id = std::invoke(idOf, entry);
+    return !isKnown(id) || !seen.insert(id).second;
+  });
+}
+
+template <class CFG>
+bool HasRow(uint32_t id) {
+  return CFG::items.ContainsKey(id);
+}
+bool IsAccessory(uint32_t id) { return AccessoryCFG::items.ContainsKey(TableKey(id, 0)); }
+template <uint32_t type>
+bool IsItemOfType(uint32_t id) {
+  return HasRow<ItemCFG>(id) && ItemCFG::items[id].Type == type;
+}
+
+// As in any map, a repeated key keeps its first place and its last value.
+void MergeRepeatedHeroes(UserData& profile) {
+  for (const HeroEntry& entry : profile.actors())
+    if (HeroEntry* first = Find(profile.mutable_actors(), &HeroEntry::key, entry.key()); first != &entry)
+      *first = entry;
+  KeepKnown(profile.mutable_actors(), &HeroEntry::key, [](uint32_t) { return true; });
+}
+
+bool IsWholeHero(const UserData& profile, const HeroEntry& entry) {
+  auto weapon = Find(profile.weapons(), &GameOldProto::Weapon::actorid, entry.key());
+  return entry.value().actorid() == entry.key() && entry.value().equipslot_size() == equipSlotCount && weapon &&
+         !weapon->elements().empty();
+}
+
+// The time of the parcel points is the last field that every profile has: where it is missing, the end is.
+bool IsWhole(const UserData& profile) {
+  bool hasEnd = profile.packagepointtime() != 0 || !profile.packagegetpointtime().empty();
+  return hasEnd && profile.unlockingitems_size() == unlockSlotCount &&
+         std::ranges::all_of(profile.actors(), [&](auto& entry) { return IsWholeHero(profile, entry); });
+}
+
+bool ChooseKnownHero(UserData& profile) {
+  if (Find(profile.actors(), &HeroEntry::key, profile.actorid()) && HasRow<ActorCFG>(profile.actorid())) return true;
+  auto known = std::ranges::find_if(profile.actors(), HasRow<ActorCFG>, &HeroEntry::key);
+  if (known != profile.actors().end()) profile.set_actorid(known->key());
+  return known != profile.actors().end();
+}
+
+void DropUnknownOfHero(GameOldProto::Actor& hero) {
+  const DressVo* dress = DressCFG::items.Find(hero.dressid());
+  if (!dress || dress->ActorId != hero.actorid()) hero.set_dressid(LocalData::FirstDress(hero.actorid()));
+  hero.set_level(std::min(hero.level(), uint32_t(PlayerLevelCFG::items.size())));
+  for (int i = 0; i < hero.equipslot_size(); i++) {
+    GameOldProto::EquipSlot& slot = *hero.mutable_equipslot(i);
+    slot.set_slot(uint32_t(i));
+    if (!IsAccessory(slot.itemid())) slot.set_itemid(0);
+  }
+  if (!hero.has_actortalent()) return;
+  GameOldProto::ActorTalent& tree = *hero.mutable_actortalent();
+  tree.set_actorid(hero.actorid());
+  tree.set_remaintalentpoint(std::min(tree.remaintalentpoint(), uint32_t(TalentPointCFG::items.size())));
+  RemoveWhere(tree.mutable_talents(), [](const GameOldProto::Talent& talent) {
+    return !TalentTreeCFG::items.ContainsKey(TableKey(talent.talentid(), talent.talentlevel()));
+  });
+}
+
+bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
+  auto isElement = [](uint32_t element) { return element >= 1 && element <= 6; };
+  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > 3 || weapon.attrs_size() > 2 ||
+         !std::ranges::all_of(weapon.elements(), isElement);
+}
+
+void DropUnknownWeapons(UserData& profile) {
+  RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
+  int placesInBag = ParameterInt("246") + 2;  // a paid draw may end above the bag's size
+  std::set<uint32_t> armed;
+  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
+    if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
+      weapon.set_actorid(0);
+  RemoveWhere(profile.mutable_weapons(), [&](auto& weapon) { return weapon.actorid() == 0 && placesInBag-- <= 0; });
+  if (profile.randomweapons_size() != 3 || std::ranges::any_of(profile.randomweapons(), IsUnknownWeapon))
+    profile.clear_randomweapons();
+}
+
+void DropUnknownAccessories(UserData& profile) {
+  KeepKnown(profile.mutable_lockitems(), std::identity(), IsAccessory);
+  KeepKnown(profile.mutable_unlockitems(), std::identity(), IsAccessory);
+  for (int i = 0; i < profile.unlockingitems_size(); i++) {
+    GameOldProto::UnlockItem& slot = *profile.mutable_unlockingitems(i);
+    slot.set_slot(uint32_t(i));
+    if (!IsAccessory(slot.itemid())) slot.set_itemid(0);
+  }
+  auto& levels = *profile.mutable_accessorylevelinfo();
+  for (auto level = levels.begin(); level != levels.end();)
+    level = AccessoryCFG::items.ContainsKey(TableKey(level->first, level->second)) ? ++level : levels.erase(level);
+}
+
+void DropUnknownItems(UserData& profile) {
+  constexpr uint32_t worldKey = 6, parcel = 17;
+  KeepKnown(profile.mutable_worldkeys(), std::identity(), IsItemOfType<worldKey>);
+  KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<worldKey>);
+  KeepKnown(profile.mutable_dresses(), std::identity(), HasRow<DressCFG>);
+  KeepKnown(profile.mutable_skillrecipes(), &GameOldProto::SkillRecipe::id, HasRow<SkillRecipeCFG>);
+  KeepKnown(profile.mutable_monsterkills(), &GameOldProto::MonsterKill::actorid, HasRow<ActorCFG>);
+  KeepKnown(profile.mutable_iteminfos(), &GameOldProto::ItemInfo::itemid, HasRow<ItemCFG>);
+  for (auto& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
+  KeepKnown(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, HasRow<ChestSlotCFG>);
+  for (auto& slot : *profile.mutable_packagelist())
+    if (!IsItemOfType<parcel>(slot.itemid())) slot.set_itemid(0);
+  if (!HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) profile.set_rewardoffertaskid(0);
+}
+}  // namespace
+
+bool AdmitProfile(UserData& profile) {
+  MergeRepeatedHeroes(profile);
+  return IsWhole(profile) && ChooseKnownHero(profile);
+}
+
+void DropUnknown(UserData& profile) {
+  RemoveWhere(profile.mutable_actors(), [](const HeroEntry& entry) { return !HasRow<PlayerCFG>(entry.key()); });
+  for (HeroEntry& entry : *profile.mutable_actors()) DropUnknownOfHero(*entry.mutable_value());
+  DropUnknownWeapons(profile);
+  DropUnknownAccessories(profile);
+  DropUnknownItems(profile);
+  profile.set_nickname(CleanNickName(profile.nickname()));
+  profile.set_diamond(std::min(profile.diamond(), mostOfAnything));
+  profile.set_elementenergy(std::min(profile.elementenergy(), mostOfAnything));
+  profile.set_reviveticket(std::min(profile.reviveticket(), mostOfAnything));
+  profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt("236")));
+}
