@@ -17,6 +17,11 @@ void SkillSubBase::KillAfter(LFloat seconds) {
   DelayDo(seconds, [this] { Kill(); });
 }
 
+void SkillSubBase::ArmAfter(LFloat seconds) {
+  m_collider2DBase->enable = false;
+  DelayDo(seconds, [this] { m_collider2DBase->enable = true; });
+}
+
 void SkillSubBase::FlyArc(LVector2 from, LVector2 to, Arc arc, LFloat seconds, std::function<void()> land) {
   LVector2 first = from + (to - from) * arc.firstShare + LVector2(0, arc.firstHeight);
   LVector2 second = from + (to - from) * arc.secondShare + LVector2(0, arc.secondHeight);

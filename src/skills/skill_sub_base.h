@@ -20,6 +20,7 @@ class SkillSubBase : public SkillAgent {
   // The class's own set-up: the last step of SetData.
   virtual void Start() {}
   void KillAfter(LFloat seconds);
+  void ArmAfter(LFloat seconds);  // until then its collider touches nothing
 
   // Where an arc bends: shares of the way, and heights above it.
   struct Arc {

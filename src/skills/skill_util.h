@@ -4,7 +4,7 @@
 
 // The SkillSubTypes of launchers that the launchers themselves care about.
 struct BallType {
-  static constexpr uint32_t ElectricBall = 6, MarkedLob = 23, OneForEach = 25, PondLob = 26, SteeredLob = 31;
+  static constexpr uint32_t ElectricBall = 6, MarkedLob = 23, PondLob = 26, SteeredLob = 31;
 };
 
 struct SkillUtil {

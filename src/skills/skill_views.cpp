@@ -4,6 +4,7 @@
 
 #include "actors/body/battle_feedback.h"
 #include "core/services/resource_manager.h"
+#include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particle_system.h"
 
 Node* CreateEffect(const std::string& resName, LVector2 pos) {
@@ -68,6 +69,16 @@ void ShowBolt(const std::string& resName, LVector2 from, LVector2 to, float seco
   if (!bolt) return;
   StretchBolt(bolt, from, to);
   bolt->DestroyAfter(seconds);
+}
+
+void DrawBeam(Node* beam, LVector2 from, LVector2 to, LVector2 senderPos) {
+  if (!beam) return;
+  for (LineRenderer* line : beam->GetAll<LineRenderer>()) {
+    line->SetPoint(0, from.ToVector2());
+    line->SetPoint(1, to.ToVector2());
+    line->layer = SortingLayer::Scene;
+    line->order = int(-1000 * senderPos.y.ToFloat()) + 50;
+  }
 }
 
 void SkillSound::Start(const std::string& start, const std::string& loop) {

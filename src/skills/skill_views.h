@@ -27,6 +27,9 @@ void MirrorParticles(Node* view, bool isMirrored);
 void StretchBolt(Node* bolt, LVector2 from, LVector2 to);
 void ShowBolt(const std::string& resName, LVector2 from, LVector2 to, float seconds = 1);
 
+// A beam, just in front of the figure that sends it.
+void DrawBeam(Node* beam, LVector2 from, LVector2 to, LVector2 senderPos);
+
 // A start sound, and a loop that follows it until Stop. It holds a channel only as long as it loops.
 class SkillSound {
  public:

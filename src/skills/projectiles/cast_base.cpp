@@ -14,8 +14,8 @@ void Cast_Base::Start() {
   LoadAssets();
 }
 
-void Cast_Base::LoadAssets() {
-  LoadView(skillData->MainEffect, originPos);
+void Cast_Base::LoadFlyingView(const std::string& resName) {
+  LoadView(resName, originPos);
   PointView();
 }
 
@@ -57,6 +57,15 @@ void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
   ShowEffect(logicPosition, skillData->MissEffect);
   TouchGround(logicPosition);
   Kill();
+}
+
+void Cast_Base::Pierce(Ptr<Collider2DBase> touched) {
+  if (Ptr<ActorBase> victim = VictimOf(touched)) {
+    RangeDamage(victim);
+    TargetDamage(victim);
+  }
+  BreakSceneItem(touched);
+  TouchGround(logicPosition);
 }
 
 void Cast_Base::AddHp() {

@@ -10,7 +10,7 @@ class Cast_Base : public SkillSubBase {
 
   LFloat speed;  // half of the way of a logic frame
 
-  void LoadAssets() override;
+  void LoadAssets() override { LoadFlyingView(skillData->MainEffect); }
   void UpdateLogic() override;
   void ColliderWall(LVector2 colliderPos) override;
   void ColliderEnter(Ptr<Collider2DBase> collider2DBase) override { Shoot(collider2DBase); }
@@ -22,13 +22,23 @@ class Cast_Base : public SkillSubBase {
 
  protected:
   void Start() override;
+  // A smaller one of its own kind, out of the place where it ended.
+  template <class Piece>
+  Ptr<Piece> ReleasePiece(LVector2 pieceDirect, LFloat ahead, LFloat power) const {
+    Ptr<Piece> piece = Make<Piece>(CasterRoom());
+    piece->level = 1;
+    piece->SetData(caster, skillData, logicPosition + pieceDirect * ahead, pieceDirect, power);
+    return piece;
+  }
   void Fly() { logicPosition += direct.Normalized() * speed * 2; }
+  void LoadFlyingView(const std::string& resName);
   void PointView();  // along its flight
   void SetRadius(LFloat radius) { m_collider2DBase->SetSize(radius, 0, 0); }
 
   // Whether a touch stops it: an obstacle, or somebody whom it may hurt.
   bool IsStoppedBy(Ptr<Collider2DBase> touched) const;
   static void BreakSceneItem(Ptr<Collider2DBase> touched);
-  // A hit without a push, now and again after every Interval, also when the projectile is gone.
+  void Pierce(Ptr<Collider2DBase> touched);  // a hit after which it flies on
+  // A hit without a push, at least one: now and again after every Interval, also when the projectile is gone.
   void DamageTarget(Ptr<ActorBase> actorObject, uint32_t count);
 };

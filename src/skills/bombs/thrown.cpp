@@ -1,0 +1,73 @@
+#include "skills/bombs/thrown.h"
+
+#include "skills/objects/waves.h"
+
+void ThrownBomb::Start() {
+  shadow = KeepEffect(skillData->MissEffect, logicPosition);
+  LoadAssets(skillData->MainEffect);
+}
+
+void ThrownBomb::Throw(LVector2 pos, Arc arc, LFloat flyTime) {
+  targetPos = pos;
+  FlyArc(originPos, targetPos, arc, flyTime, [this] { Land(); });
+}
+
+void ThrownBomb::UpdateRenderPosition(float interpolation) {
+  SkillSubBase::UpdateRenderPosition(interpolation);
+  PlaceShadow(shadow, targetPos);
+}
+
+void ThrownBomb::Blast() {
+  HurtAround(logicPosition, DamageRadius());
+  ShowSubEffect(logicPosition);
+}
+
+void ThrownBomb::Land() {
+  Blast();
+  Kill();
+}
+
+void JumpBomb::Start() {
+  ThrownBomb::Start();
+  if (caster->isAI) lastPosition = originPos = caster->logicPosition;
+}
+
+void JumpBombMonster::Land() {
+  Summon(skillType == 1 ? skillData->SkillValue1 : skillData->SkillValue2, logicPosition);
+  ShowSubEffect(logicPosition);
+  Kill();
+}
+
+void JumpCrossBomb::Land() {
+  Wave::Spread(skillData->SkillValue3, [this](uint32_t ring) { ShootWave(ring); });
+  ThrownBomb::Land();
+}
+
+void JumpCrossBomb::ShootWave(uint32_t ring) const {
+  for (LVector2 side : EvenRing(skillData->SkillValue2))
+    Wave::Raise(*this, logicPosition + side * 0.1_lf + side.Normalized() * Cells(ring), side);
+}
+
+void JumpMultBomb::Shoot(LVector2 originPos_, LVector2 targetPos_, int max, int count) {
+  hops = max;
+  hopsLeft = count;
+  originPos = originPos_;
+  direct = targetPos_ - originPos_;
+  LFloat share = LFloat(count) / max;
+  Arc hop = lobArc;
+  hop.firstHeight *= share;
+  hop.secondHeight *= share;
+  Throw(targetPos_, hop, skillData->FlyTime * share);
+}
+
+void JumpMultBomb::Land() {
+  Blast();
+  if (--hopsLeft < 1) return Kill();
+  Shoot(logicPosition, logicPosition + direct * (LFloat(hopsLeft) / hops), hops, hopsLeft);
+}
+
+void JumpTimerBomb::Land() {
+  DestroyView(shadow);
+  LoadAssets(skillData->HitEffect);
+  DelayDo(Milli(skillData->SkillValue2), [this] { ThrownBomb::Land(); });
+}

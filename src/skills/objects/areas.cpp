@@ -1,0 +1,139 @@
+#include "skills/objects/areas.h"
+
+#include "monsters/kinds/elites.h"
+
+void PondArea::Start() {
+  constexpr uint32_t leftAtDeath = 27, water = 2, mud = 3;
+  if (skillData->Type == leftAtDeath && skillData->SkillSubType == water) markedCells = &MapManager::mapWater;
+  if (skillData->Type == leftAtDeath && skillData->SkillSubType == mud) markedCells = &MapManager::mapMud;
+  if (markedCells) markedCells->Add(MapManager::Key(MapManager::GetGrid(originPos)));
+  LoadAssets(skillData->SubEffect);
+  KillAfter(skillData->Duration);
+}
+
+void PondArea::UpdateLogic() {
+  SkillSubBase::UpdateLogic();
+  if (!IsPulseDue()) return;
+  for (Ptr<ActorBase> victim : Victims(logicPosition, DamageRadius())) Strike(victim);
+}
+
+void PondArea::OnRemoved() {
+  SkillSubBase::OnRemoved();
+  if (CellList* cells = std::exchange(markedCells, nullptr))
+    cells->Remove(MapManager::Key(MapManager::GetGrid(originPos)));
+}
+
+void DarkHalo::Start() {
+  LoadAssets(skillData->MainEffect);
+  KillAfter(skillData->Duration);
+}
+
+void DarkHalo::UpdateLogic() {
+  SkillSubBase::UpdateLogic();
+  if (caster->actorData->isDead) return Kill();
+  logicPosition = caster->logicPosition;
+  if (!IsPulseDue()) return;
+  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) Strike(victim);
+}
+
+void RangeTrigger::Start() {
+  LoadAssets(skillData->MainEffect);
+  AddCircle(Cells(Milli(skillData->SkillValue2)));
+  KillAfter(skillData->Duration);
+}
+
+void RangeTrigger::ColliderEnter(Ptr<Collider2DBase> touched) {
+  if (!VictimOf(touched)) return;
+  isReady = true;
+  LoadAssets(skillData->SubEffect);
+}
+
+void RangeTrigger::UpdateLogic() {
+  SkillSubBase::UpdateLogic();
+  if (isReady && IsPulseDue()) StrikeAround(logicPosition, DamageRadius());
+}
+
+void RangeTrigger::Kill() {
+  SkillSubBase::Kill();
+  ShowEffect(logicPosition, skillData->MissEffect);
+}
+
+void Abyss::Start() {
+  if (Ptr<MonsterAbyessLoard> lord = As<MonsterAbyessLoard>(caster)) lord->AddAbyss(this);
+  LoadAssets(skillData->MainEffect);
+  AddCircle(DamageRadius());
+  ArmAfter(1);
+}
+
+void Abyss::ColliderEnter(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> victim = VictimOf(touched);
+  if (!victim) return;
+  victim->AddBuff(caster, skillData->SkillValue1, 100);
+  victim->AddBuff(caster, skillData->SkillValue2, 100);
+}
+
+void Abyss::ColliderExit(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  if (!actor) return;
+  actor->DeleteBuff(skillData->SkillValue1);
+  actor->DeleteBuff(skillData->SkillValue2);
+}
+
+void Fog::Start() {
+  LoadAssets(skillData->MainEffect);
+  AddCircle(DamageRadius());
+  KillAfter(skillData->Duration);
+}
+
+void Fog::ColliderEnter(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  if (!actor) return;
+  actor->SetBlind(true);
+  actorList.Add(actor);
+}
+
+void Fog::ColliderExit(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  if (!actor) return;
+  actor->SetBlind(false);
+  actorList.Remove(actor);
+}
+
+void Fog::OnRemoved() {
+  SkillSubBase::OnRemoved();
+  for (Ptr<ActorBase> actor : std::exchange(actorList, {})) actor->SetBlind(false);
+}
+
+void W4BossBubble::Start() {
+  ShowEffect(originPos, skillData->MainEffect, Milli(skillData->SkillValue3));
+  DelayDo(Milli(skillData->SkillValue2), [this] { AddCircle(Cells(1.2_lf)); });
+  KillAfter(Milli(skillData->SkillValue3));
+}
+
+void W4BossBubble::ColliderEnter(Ptr<Collider2DBase> touched) {
+  if (Ptr<ActorBase> victim = VictimOf(touched)) victim->AddBuff(caster, skillData);
+}
+
+void Mud::SetData(LVector2 grid_) {
+  grid = grid_;
+  isMarked = true;
+  mudTime = Now() + 1.5_lf;
+  destoryTime = mudTime + 0.5_lf;
+  SetPosition(MapManager::GetPos(grid));
+  mudStatus1 = CreateEffect("Mud_Strong", logicPosition);
+  mudStatus2 = CreateEffect("Mud_Weak", logicPosition);
+  if (mudStatus2) mudStatus2->SetActive(false);
+}
+
+void Mud::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  if (Now() >= destoryTime) return Kill();
+  if (mudStatus1) mudStatus1->SetActive(Now() < mudTime);
+  if (mudStatus2) mudStatus2->SetActive(Now() >= mudTime);
+}
+
+void Mud::OnRemoved() {
+  DestroyView(mudStatus1);
+  DestroyView(mudStatus2);
+  if (std::exchange(isMarked, false)) MapManager::mapMud.Remove(MapManager::Key(grid));
+}

@@ -1,0 +1,102 @@
+#include "skills/objects/placed_traps.h"
+
+#include "core/services/animation_name.h"
+
+void HuntingTrap::Start() {
+  AddCircle(DamageRadius());
+  LoadAssets(skillData->MainEffect);
+  KillAfter(skillData->Duration);
+}
+
+void HuntingTrap::ColliderEnter(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> victim = VictimOf(touched);
+  if (!victim) return;
+  victim->AddBuff(caster, skillData);
+  ShowSubEffect(logicPosition);
+  Kill();
+}
+
+void SpiderTrap::ColliderEnter(Ptr<Collider2DBase> touched) {
+  if (!VictimOf(touched)) return;
+  ShowSubEffect(logicPosition);
+  for (uint32_t i = 0; i < skillData->SkillValue2; i++)
+    Summon(skillData->SkillValue1, MapManager::FindPosByRange(logicPosition, Cells(2), logicPosition),
+           skillData->Duration);
+  Kill();
+}
+
+void ThornsSeeds::Start() {
+  HuntingTrap::Start();
+  ArmAfter(Milli(skillData->SkillValue2));
+}
+
+void ThornsSeeds::ColliderEnter(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> victim = VictimOf(touched);
+  if (!victim) return;
+  ShowSubEffect(logicPosition);
+  victim->AddBuff(caster, skillData);
+  Hurt(victim, Towards(logicPosition, victim->logicPosition));
+}
+
+void PureMachine::ColliderEnter(Ptr<Collider2DBase> touched) {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  if (!actor || !BattleUtil::IsFriend(caster, actor)) return;
+  actor->RemoveAllBuff(RemoveBuffType::Die);
+  actor->RemoveAllBuff(RemoveBuffType::DieAndPass);
+}
+
+void WaterMachine::ColliderEnter(Ptr<Collider2DBase> touched) {
+  if (Ptr<ActorBase> actor = As<ActorBase>(touched->owner)) actor->AddBuff(caster, skillData);
+}
+
+void Victreebel::Start() {
+  LoadAssets("Victreebel");
+  Play(AnimationName::Grow);
+  maxKillCount = skillData->SkillValue3;
+  KillAfter(skillData->Duration);
+}
+
+void Victreebel::UpdateLogic() {
+  SkillSubBase::UpdateLogic();
+  if (isAttack) return;
+  if (findTime < Now()) FindPrey();
+  if (!targetActorBase) return;
+  isAttack = true;
+  Play(AnimationName::AttackReady);
+  DelayDo(skillData->ReadyTime, [this] { DelayDo(0.2_lf, [this] { ExecuteAttack(); }); });
+}
+
+void Victreebel::FindPrey() {
+  findTime = Now() + 1;
+  Actors prey = Victims(logicPosition, Cells(skillData->Distance));
+  prey.RemoveAll([](Ptr<ActorBase> actor) {
+    constexpr uint32_t inedible = 5002;
+    const ActorVo& row = *actor->actorData->cfgVo;
+    auto type = ActorType(row.Type);
+    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible;
+  });
+  if (!prey.IsEmpty()) targetActorBase = AnyOf(prey);
+}
+
+void Victreebel::ExecuteAttack() {
+  if (LVector2::Distance(logicPosition, targetActorBase->logicPosition) > ShotRadius()) return Rest();
+  maxKillCount--;
+  Play("Digestion");
+  targetActorBase->ReduceHpValue(caster, 10000);
+  DelayDo(Milli(skillData->SkillValue2), [this] { Spit(); });
+}
+
+void Victreebel::Spit() {
+  Play("Spit");
+  DelayDo(0.5_lf, [this] { maxKillCount == 0 ? Kill() : Rest(); });
+}
+
+void Victreebel::Rest() {
+  isAttack = false;
+  targetActorBase = nullptr;
+  Play(AnimationName::Idle);
+}
+
+void Victreebel::Play(const std::string& state) const {
+  if (auto* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
+}

@@ -1,0 +1,94 @@
+#include "skills/objects/trap_skills.h"
+
+#include "core/contacts/ephysics2d.h"
+
+void TrapSkill::SetData(Ptr<SkillData> skillData_, LVector2 direct_, Ptr<BaseObject> trap_, LVector2 originPos_) {
+  trap = trap_;
+  mapRoom = trap->mapRoom;
+  attackDirect = direct_;
+  SkillSubBase::SetData(nullptr, skillData_, originPos_, direct_, 0);
+}
+
+void TrapSkill::HurtWithoutCaster(Ptr<ActorBase> actor, LVector2 push) const {
+  actor->ReduceHp(nullptr, skillData->BaseDamage, skillData->MianElement, push, 0, skillData->Buff,
+                  skillData->BuffFigure);
+}
+
+void RotateBlow::Start() {
+  lastEulerAngles = logicEulerAngles = AnglesAlong(direct);
+  mainEffect = CreateEffect(skillData->MainEffect, trap->logicPosition + direct.Normalized() * 0.04_lf);
+  TurnView(mainEffect, lastEulerAngles, logicEulerAngles, 1);
+  TurnParticles(mainEffect, direct);
+}
+
+void RotateBlow::UpdateLogic() {
+  UpdateAction();
+  attackDirect = Turned(direct, moveAngle);
+  moveAngle += skillData->BulletSpeed * 2;
+  Blow();
+  StandOnTrap();
+  if (IsPulseDue()) DoDamage();
+}
+
+void RotateBlow::StandOnTrap() {
+  logicEulerAngles = AnglesAlong(attackDirect);
+  logicPosition = trap->logicPosition + attackDirect.Normalized() * 0.15_lf;
+}
+
+void RotateBlow::Blow() const {
+  TouchGround(logicPosition, 4, [&](LVector2 centre) {
+    LVector2 way = centre - logicPosition;
+    if (way.Magnitude() >= ShotRadius() || !Covers(way)) return false;
+    EHit2D hit;
+    return !EPhysics2D::RaycastObstacle(logicPosition, way, way.Magnitude(), false, hit) ||
+           MapManager::GetGrid(hit.hitPos) == MapManager::GetGrid(centre);
+  });
+}
+
+void RotateBlow::DoDamage() const {
+  for (Ptr<ActorBase> actor : Backwards(BattleUtil::GetAllUnits(mapRoom))) {
+    LVector2 way = actor->logicPosition - trap->logicPosition;
+    if (way.Magnitude() > ShotRadius() || !Covers(way)) continue;
+    if (EHit2D hit; EPhysics2D::RaycastObstacle(logicPosition, way, way.Magnitude(), false, hit)) continue;
+    ShowEffect(actor->logicPosition, skillData->HitEffect);
+    HurtWithoutCaster(actor, way.Normalized());
+  }
+}
+
+void RotateBlow::UpdateRenderPosition(float interpolation) {
+  PlaceView(mainEffect, lastPosition, logicPosition, interpolation);
+  TurnView(mainEffect, lastEulerAngles, logicEulerAngles, interpolation);
+  TurnParticles(mainEffect, attackDirect);
+}
+
+void RotateBlow::OnRemoved() {
+  TrapSkill::OnRemoved();
+  FadeOut(std::exchange(mainEffect, nullptr), 2);
+}
+
+void TrapSkillLine::Start() {
+  ShowEffect(originPos, skillData->PreEffect);
+  DelayDo(skillData->ReadyTime, [this] { Fire(); });
+  KillAfter(skillData->Duration);
+}
+
+void TrapSkillLine::Fire() {
+  isReady = true;
+  KeepEffect(skillData->CastEffect, trap->logicPosition);
+  lineRenderer = KeepEffect(skillData->MainEffect, logicPosition);
+  hitEffect = KeepEffect(skillData->HitEffect, logicPosition);
+}
+
+void TrapSkillLine::UpdateLogic() {
+  UpdateAction();
+  if (isReady) UpdateEffect();
+}
+
+void TrapSkillLine::UpdateEffect() {
+  currBeamLength = LMath::Min(ShotRadius(), currBeamLength + 0.2_lf);
+  EHit2D hit = EPhysics2D::RaycastLine(logicPosition, attackDirect, currBeamLength, nullptr);
+  if (Ptr<ActorBase> actor = As<ActorBase>(hit.hitObj); actor && IsPulseDue())
+    DoDamage(actor, Towards(logicPosition, hit.hitPos));
+  DrawBeam(lineRenderer, logicPosition, hit.hitPos, trap->logicPosition);
+  PlaceView(hitEffect, hit.hitPos);
+}
