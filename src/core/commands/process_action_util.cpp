@@ -16,7 +16,7 @@
 #include "map/doors/next_world_door.h"
 #include "map/drops/drops.h"
 #include "net/room.h"
-#include "scene/npc_element.h"
+#include "scene/home/npc_base.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 

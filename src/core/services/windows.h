@@ -43,6 +43,9 @@ struct Windows {
   static void Close(const std::string& key);
   static void CloseAll();
   static bool IsAnyOpen();
+  // The game's one question; `sure` runs when he agrees.
+  static void Ask(const std::string& title, const std::string& content, const std::string& okText,
+                  const std::string& cancelText, bool showCancel, std::function<void()> sure);
 
   // The cover while a map is built. `then` runs when it has faded, and at once where there is none.
   static void ShowLoading();

@@ -1,11 +1,10 @@
-#include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/camera_manager.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
-#include "engine/zone.h"
 #include "map/level/map_manager.h"
+#include "scene/home/npc.h"
 
 void ClientDataUtil::ChangeDress(const DressVo& dressVo, const GameOldProto::Actor& actor) {
   ActorData& record = *ClientData::actorData;
@@ -18,13 +17,11 @@ void ClientDataUtil::ChangeDress(const DressVo& dressVo, const GameOldProto::Act
     if (!prefab) return;
     Node* figure = prefab->Instantiate(nullptr);
     figure->position = hero.logicPosition.ToVector3();
-    if (hero.view) hero.view->Destroy();
+    Handle<Node> undressed = hero.view;
+    TakeOverFigure(hero, figure);
+    if (undressed) undressed->Destroy();
     CameraManager::Instance()->SetTarget(figure, true);
-    ViewFactory::ChangeView(&hero, figure);
     hero.Revive();
-    if (MapManager::sceneType != SceneType::Home) return;
-    Zone* zone = figure->Add<Zone>();
-    zone->radius = 0.1f;
-    zone->center = {0, 0.06f};
+    if (MapManager::sceneType == SceneType::Home) JoinCamp(*figure, dressVo.ActorId);
   });
 }

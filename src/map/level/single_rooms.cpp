@@ -58,18 +58,6 @@ void MapManager::LoginEnter() {
   else EnterRoguelikeBoss(currWorld, currLevel, currSubLevel);
 }
 
-void MapManager::EnterHome(bool isInit) {
-  Clear();
-  sceneType = SceneType::Home;
-  GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
-  StartBattle();
-  CameraManager::Instance()->SetCameraGray(false);
-  LocalData::NewBattleData(GameOldProto::Pass);
-  LocalData::SaveBattleData();
-  ClientData::Init(false);
-  EnterTestRoom();
-}
-
 void MapManager::EnterTestRoom(const std::string& name) {
   Clear();
   sceneType = SceneType::TestMode;

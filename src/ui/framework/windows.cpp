@@ -3,6 +3,7 @@
 #include "engine/guard.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/loading.h"
+#include "ui/windows/make_sure_view.h"
 
 namespace {
 void WithWindows(const std::function<void(WindowManager&)>& call) {
@@ -27,6 +28,11 @@ void Windows::CloseAll() {
 }
 
 bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()->WindNum() > 0; }
+
+void Windows::Ask(const std::string& title, const std::string& content, const std::string& okText,
+                  const std::string& cancelText, bool showCancel, std::function<void()> sure) {
+  WithWindows([&](WindowManager&) { MakeSureView::Open(title, content, okText, cancelText, showCancel, sure); });
+}
 
 void Windows::ShowLoading() {
   if (Loading::Instance) Loading::Instance->ResetLoading();

@@ -1,0 +1,108 @@
+// Coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hero/skill_manager.h"
+#include "core/commands/player_control.h"
+#include "core/services/audio_manager.h"
+#include "core/services/camera_manager.h"
+#include "core/services/resource_manager.h"
+#include "core/services/windows.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/tables.h"
+#include "engine/random.h"
+#include "map/level/home_greeting.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "scene/home/npc.h"
+
+namespace {
+constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};
+
+Ptr<ActorPlayer> PlaceLocalHero(LVector2 pos, Ptr<MapRoom> room) {
+  Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(ClientData::actorData, pos, CampType::Camp1, room);
+  ClientData::actorPlayer = PlayerControl::controlActor = hero;
+  CameraManager::Instance()->canCameraMove = true;
+  CameraManager::Instance()->SetTarget(hero);
+  return hero;
+}
+
+// Arrows lead to the first weapon, and later to the place of the first key.
+void LeadTheWay(Node& hero) {
+  const GameOldProto::UserData& profile = *LocalData::userData;
+  if (profile.randomweaponcount() == 0) Prefab::Instantiate("Prefabs/Home/WayToSmith", &hero);
+  else if (profile.usedworldkeys().empty() && !profile.worldkeys().empty())
+    Prefab::Instantiate("Prefabs/Home/WayToStone", &hero);
+}
+
+void PlacePlayedHero(const PlayerVo& row, Ptr<MapRoom> room) {
+  Ptr<ActorPlayer> hero = PlaceLocalHero(HomePlaceOf(row), room);
+  hero->UpdateHp();
+  if (!hero->view) return;
+  JoinCamp(*hero->view, row.Id);
+  LeadTheWay(*hero->view);
+}
+
+// One that the player owns wears what he last wore, for he may be taken over as he stands.
+void PlaceWaitingHero(const PlayerVo& row) {
+  Ptr<GameOldProto::Actor> owned = ClientData::GetActor(row.Id);
+  const DressVo& dress = DressCFG::items[owned ? owned->dressid() : LocalData::FirstDress(row.Id)];
+  ResourceManager::Instance()->LoadAvatar(dress.ResName, [&](const Prefab* prefab) {
+    if (!prefab) return;
+    Node* figure = prefab->Instantiate(nullptr);
+    figure->position = HomePlaceOf(row).ToVector3();
+    figure->Add<AnimationManager>();
+    JoinCamp(*figure, row.Id);
+  });
+}
+
+void LineUpHeroes(Ptr<MapRoom> room) {
+  for (const PlayerVo& row : PlayerCFG::items) {
+    if (row.Id == ClientData::actorData->cfgId) PlacePlayedHero(row, room);
+    else if (row.IsShow) PlaceWaitingHero(row);
+  }
+}
+
+void OpenHome(bool isInit) {
+  Windows::Open(WindowKey::MainUI);
+  AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
+  music.Play(AudioCFG::items["1003"].Value, false);
+  music.Play2(AudioCFG::items["1004"].Value, true);
+  if (GameData::isGuide || HomeGreeting::AskForUpdate()) return;
+  // CREATEMULT
+  LocalData::userData->set_pingjiacount(LocalData::userData->pingjiacount() + 1);
+  MapManager::HasCheckNewDay = 2;
+  LocalData::CheckNewDay();
+  if (!isInit) HomeGreeting::PushPopUp();
+}
+
+void BuildHome(const std::string& name, Ptr<MapRoom> room, bool isInit) {
+  SkillManager::ShowEffect(0, 0, "Camp_XmasWorldCamera", 100000);
+  GameLogic::isPause = false;
+  MapManager::CreateScene(room, MapSceneAsset::Load(name));
+  room->CreateAppoint();
+  if (!GameData::isGuide) LineUpHeroes(room);
+  else if (Node* figure = PlaceLocalHero(tutorialBirthPlace, room)->view) AddBody(*figure);
+  Windows::FadeLoading([isInit] { OpenHome(isInit); });
+}
+}  // namespace
+
+void MapManager::EnterHome(bool isInit) {
+  Clear();
+  sceneType = SceneType::Home;
+  GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
+  GameLogic::isStartPause = false;
+  GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
+  CameraManager::Instance()->ShowSkyBox(true);
+  CameraManager::Instance()->SetCameraGray(false);
+  Ptr<MapRoom> room = Make<MapRoom>(RoomType::None, 20, 20);
+  LocalData::NewBattleData(GameOldProto::Pass);
+  LocalData::SaveBattleData();
+  ClientData::Init(false);
+  HasCheckNewDay = 1;
+  std::string name = GameData::isGuide ? "GuideScene" : "HomeScene";
+  LoadScene(name, [name, room, isInit] { BuildHome(name, room, isInit); });
+}
