@@ -100,11 +100,11 @@ void SceneItemBurn::OnRemoved() {
   if (items && items->Remove(Ptr<SceneItemBurn>(this))) MapManager::SetPathData(gridPos);
 }
 
-void SceneItemBurn::ShowFire(const std::string& resName) {
-  ResourceManager::Instance()->LoadEffect(resName, [this](const Prefab* fire) {
+void SceneItemBurn::ShowFire(const std::string& resName, float height) {
+  ResourceManager::Instance()->LoadEffect(resName, [this, height](const Prefab* fire) {
     if (!fire || isRemove) return;
     fireEffect = fire->Instantiate(nullptr);
-    fireEffect->position = logicPosition.ToVector3();
+    fireEffect->position = logicPosition.ToVector3() + Vec3{0, height, 0};
   });
 }
 

@@ -35,7 +35,7 @@ class SceneItemBurn : public SceneItemBase {
   virtual void ShowFireOverEffect() {}
   virtual void PlayBurningAudio() { QueueSound("2113"); }
 
-  void ShowFire(const std::string& resName);  // as long as it burns
+  void ShowFire(const std::string& resName, float height = 0);  // as long as it burns
   void QueueSound(const std::string& audioKey);
   void FireNearBurn();
   List<Ptr<ActorBase>> UnitsWithin(LFloat distance) const;

@@ -1,0 +1,475 @@
+// The old wick who leads a new player through the tutorial. The places named here are one contract with
+// Scenes/GuideScene.xml and MapConfig/GuideScene.room.
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/hero/actor_player.h"
+#include "core/services/animation_name.h"
+#include "core/services/camera_manager.h"
+#include "data/player/client_data.h"
+#include "data/tables/language_manager.h"
+#include "engine/random.h"
+#include "engine/time.h"
+#include "map/drops/drops.h"
+#include "map/grid/path.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
+#include "ui/battle/dialogue.h"
+#include "ui/battle/main_ui.h"
+#include "ui/framework/window_manager.h"
+#include "ui/tutorial/guide_objects.h"
+#include "ui/tutorial/guide_view.h"
+
+namespace {
+constexpr LVector2 firePlace{6.33_lf, 8.66_lf}, earthPlace{7.436_lf, 5.7481_lf}, waterPlace{12.74_lf, 9.28_lf};
+constexpr LVector2 exitPlace{14.311_lf, 9.959_lf};
+constexpr uint32_t dewblob = 90003, snuffbean = 90004;  // groups of one
+constexpr int gateRow = 40;
+
+std::string Say(const char* key) { return LanguageManager::GetText(key); }
+ActorPlayer& Pupil() { return *ClientData::actorPlayer; }
+Ptr<MapRoom> School() { return ClientData::actorData->mapRoom; }
+GuideView& Hints() { return *GuideView::Instance; }
+bool Carries(ElementType element) { return ClientData::actorData->elements.Contains(uint32_t(element)); }
+void Freeze() { Pupil().SetForbid(true, false); }
+void Release() { Pupil().SetForbid(false, false); }
+
+List<Ptr<ActorBase>> LivingMonsters() {
+  List<Ptr<ActorBase>> living;
+  for (Ptr<ActorBase> monster : School()->allUnits.Get(CampType::Monster))
+    if (!monster->actorData->isDead) living.Add(monster);
+  return living;
+}
+
+List<LVector2> CellsOf(int left, int bottom, int right, int top) {
+  List<LVector2> cells;
+  for (int x = left; x <= right; x++)
+    for (int y = bottom; y <= top; y++) cells.Add({x, y});
+  return cells;
+}
+
+Values LineOf(const char* key) { return {true, Say(key), "d3c5aa", "Icon_QT_Old", "UI_OldQT"}; }
+
+// Over when the box has been closed, and not before the time is up.
+RoutineWait DialogueOver(float atLeast = 0) {
+  return Until([end = Time::now + atLeast] { return Time::now >= end && !Dialogue::isShowing; });
+}
+
+// A line that stays until the player closes it.
+RoutineWait Talk(const char* key) {
+  EventSystem::DispatchEvent(EventType::ShowDialogue, LineOf(key));
+  return DialogueOver(0.5f);
+}
+
+// A line that goes by itself.
+RoutineWait Talk2(const char* key) {
+  Values line = LineOf(key);
+  line.push_back(4.f);
+  EventSystem::DispatchEvent(EventType::ShowDialogue, line);
+  return DialogueOver(0.5f);
+}
+
+void Banner(const char* key) {
+  LevelPassCondition& goal = *LevelPassCondition::Instance();
+  goal.mainStatus->SetActive(true);
+  goal.desc->text = Say(key);
+  SkillManager::ShowEffect(goal.desc->node, "UI_NewPowerUPText", 2);
+}
+
+void HintFireAndEarth() {
+  Hints().ShowSelectFire(Say("170042"));
+  Hints().ShowSelectEarth(Say("170046"));
+}
+
+void HintAllThree() {
+  Hints().ShowSelectFire(Say("170042"));
+  Hints().ShowSelectWater(Say("170049"));
+  Hints().ShowSelectEarth(Say("170048"));
+}
+
+void HintFirstAttack() {
+  if (!Pupil().skillBase && !ClientData::lastUseElement.Contains(uint32_t(ElementType::Fire)))
+    Hints().ShowSelectFire(Say("170042"));
+  if (!MainUI::Instance->attackJoystick->touchPresent) Hints().ShowDrag2(true, Say("170052"));
+}
+
+void CallMonster(uint32_t group, LVector2 cell) { ActorFactory::CreateMonsterGroup(group, {cell}, School(), 0, 0, true); }
+
+// Each on a cell of its own.
+void CallFirstWave() {
+  List<LVector2> cells = School()->mapScene->monsterPos;
+  for (uint32_t group : {dewblob, dewblob, dewblob, snuffbean}) {
+    size_t drawn = size_t(RandomInt(0, cells.Count()));
+    CallMonster(group, cells[drawn]);
+    cells.RemoveAt(drawn);
+  }
+}
+
+void TopUpWave() {
+  constexpr int fullWave = 6;
+  for (int count = LivingMonsters().Count(); count < fullWave; count++)
+    ActorFactory::CreateMonsterGroup(RandomInt(0, 2) ? dewblob : snuffbean, School()->mapScene->monsterPos, School(), 0,
+                                     0, true);
+}
+
+// They stay in the room, unseen and still.
+void SendMonstersAway() {
+  for (Ptr<ActorBase> monster : LivingMonsters()) {
+    monster->SetVisible(false);
+    monster->CancleSkill();
+    monster->StopMove();
+    monster->SetForbid(true, true);
+    BattleFeedback::Effect(monster->logicPosition, "ItemFX_teleportOut");
+  }
+}
+
+// From the far corners it is more than the short walk that fighters look for.
+void LeadToExit() {
+  ActorPlayer& hero = Pupil();
+  hero.actorData->moveState = false;
+  hero.actorData->moveDirect = LVector2::zero;
+  hero.movement->MoveTo(exitPlace);
+  if (!hero.movement->arrive) return;
+  hero.movement->FlyTo(exitPlace);
+  if (auto way = Path::FindPath(hero.logicPosition, exitPlace)) {
+    way->Add(exitPlace);
+    hero.movement->paths = *way;
+  }
+}
+
+class GuideNpc : public Component {
+ public:
+  void OnCreated() override;
+  void OnShown() override;
+  void OnHidden() override { events.Clear(); }
+  void OnDestroyed() override;
+
+  FIELDS(door, doorLock1, doorLock2, doorLock3, firstGate, earthGate, fireWall, guideShadow, doorEffect, enterDoor,
+         guideNpcMovePos)
+
+ private:
+  enum class Way { Searched, Straight };
+
+  Routine StartGuide();
+  void BuildRoom();
+  void DropElements();
+  void DropElement(uint32_t element, LVector2 originPos, LVector2 targetPos);
+  void OpenGate(bool isOpen);
+  void SmotherFireWall();
+  void PopCork();
+  void OnUpdateGuideStep(const EventData& step);
+  void OnUse3SkillGuide(const EventData& comboType) { skill3Count |= isCount && comboType.data.Get<uint32_t>() == 3; }
+
+  void WalkOn(Way way = Way::Searched);
+  Routine MoveTo(int walk, Way way);
+  bool StepTowards(LVector2 point);
+  RoutineWait Arrival() {
+    return Until([this] { return walksDone == walksBegun; });
+  }
+  LVector2 Place() const { return {LFloat(node->position.x), LFloat(node->position.y)}; }
+
+  Handle<Node> door;  // the cork in the last passage
+  Handle<Animator> doorLock1, doorLock2, doorLock3;
+  Handle<Node> firstGate, earthGate, fireWall;  // what is seen of the first three triggers
+  Handle<Node> guideShadow, doorEffect, enterDoor;
+  std::vector<Vec2> guideNpcMovePos;  // where he starts, and where each walk ends
+
+  Ptr<GuideTrigger> guideTrigger1, guideTrigger2, guideTrigger3, guideTrigger4, guideTrigger5, guideTrigger6,
+      guideTrigger7, corkTrigger;
+  Handle<Animator> animator;
+  Handle<Node> effect;  // marks the first element
+  int walksBegun = 0, walksDone = 0;
+  bool isCount = false, skill3Count = false;  // casts of three elements are watched; one was seen
+  bool isOpenDoor = false, isPassFireWall = false;
+  EventSubscriptions events;
+};
+COMPONENT(GuideNpc);
+
+Routine GuideNpc::StartGuide() {
+  using enum ElementType;
+  co_await Until([] { return WindowManager::Instance()->HasWindow(WindowKey::MainUI); });
+  BuildRoom();
+  MainUI::Instance->ShowMainUITop(false);
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  Windows::Open(WindowKey::GuideView);
+  co_await Wait(0.2f);
+
+  // Walking, and picking up.
+  Banner("210174");
+  Freeze();
+  co_await Wait(0.5f);
+  co_await Talk("170001");
+  DropElements();
+  co_await Talk("170002");
+  Release();
+  Hints().ShowMove(true);
+  co_await Until([] { return Carries(Fire); });
+
+  // One element: choosing, holding, aiming. The one foe who is left sleeps far away.
+  effect->Destroy();
+  Banner("210175");
+  MainUI::Instance->attackJoystick->node->SetActive(true);
+  Freeze();
+  co_await DialogueOver(0.5f);
+  Release();
+  Hints().ShowSelectFire(Say("170042"));
+  co_await Until([] { return !ClientData::elements.IsEmpty(); });
+  Hints().ShowHold(true);
+  co_await Until([] { return !Hints().holdObj->IsActiveSelf(); });
+  for (int monsterCount = 0; monsterCount != 1;) {
+    HintFirstAttack();
+    monsterCount = LivingMonsters().Count();
+    co_await Wait(0.2f);
+  }
+
+  // To the Earth.
+  Hints().HideHints();
+  Banner("210176");
+  guideTrigger1->Kill();
+  for (Animator* pegs : firstGate->GetAll<Animator>()) pegs->Play("Down");
+  Pupil().CancleSkill();
+  Freeze();
+  co_await Talk("170005");
+  CameraManager::Instance()->SetTarget(node, false);
+  WalkOn();
+  co_await Arrival();
+  co_await Talk("170006");
+  Release();
+  CameraManager::Instance()->SetTarget(Pupil().view, false);
+  co_await Wait(0.5f);
+  Freeze();
+  WalkOn();
+  Banner("210178");
+  co_await Arrival();
+  co_await Talk("170009");
+  Release();
+  co_await Until([] { return Carries(Earth); });
+
+  // Stones against the wall of fire.
+  guideTrigger2->Kill();
+  for (Animator* pegs : earthGate->GetAll<Animator>()) pegs->Play("Down");
+  WalkOn(Way::Straight);
+  Banner("210180");
+  Hints().ShowSelectEarth(Say("170046"));
+  co_await Until([] { return GuideView::IsChosen(Earth); });
+  co_await Until([this] { return guideTrigger4->isRemove; });
+  SmotherFireWall();
+  co_await Until([this] { return isPassFireWall && guideTrigger6->isRemove; });
+
+  // Two elements light the hearth.
+  Banner("210181");
+  co_await DialogueOver();
+  ClientData::actorData->isForbid = false;
+  Hints().ShowFire();
+  Hints().ShowDrag(true, Say("170047"));
+  while (!isOpenDoor && !(GuideView::IsChosen(Fire) && GuideView::IsChosen(Earth))) {
+    HintFireAndEarth();
+    co_await NextFrame();
+  }
+  Hints().ShowDrag(false, "");
+  Hints().ShowHold(!isOpenDoor);
+  co_await Until([] { return !Hints().holdObj->IsActiveSelf(); });
+  for (double toldAt = Time::now; !isOpenDoor;) {
+    constexpr uint32_t lowEnergy = 50;
+    if (ClientData::actorData->currMp >= lowEnergy) {
+      if (!Pupil().skillBase) HintFireAndEarth();
+      Hints().ShowDrag(true, Say("170047"));
+    } else {
+      Hints().HideHints();
+      if (Time::now > toldAt + 10) {
+        Freeze();
+        co_await Talk("170020");
+        toldAt = Time::now;
+        Release();
+      }
+    }
+    co_await NextFrame();
+  }
+
+  // Three elements against the waves. The gate shuts behind him, not in his face.
+  Hints().HideHints();
+  Banner("210177");
+  co_await Until([] { return Carries(Water) && MapManager::GetGrid(Pupil().logicPosition).y > gateRow; });
+  OpenGate(false);
+  Banner("210182");
+  co_await Talk("170023");
+  isCount = true;
+  HintAllThree();
+  Hints().ShowDrag(true, Say("170050"));
+  CallFirstWave();
+  co_await Wait(2);
+  while (!skill3Count) {
+    TopUpWave();
+    co_await Wait(2);
+    if (!Pupil().skillBase && !skill3Count) HintAllThree();
+  }
+
+  // The shadow.
+  Hints().HideHints();
+  co_await Wait(1);
+  co_await Talk2("170026");
+  Banner("210183");
+  co_await DialogueOver(1);
+  SendMonstersAway();
+  co_await Wait(0.5f);
+  CameraManager::Instance()->SetTarget(guideShadow, false);
+  co_await Wait(0.5f);
+  PopCork();
+  co_await DialogueOver(0.5f);
+  co_await Wait(0.5f);
+  Freeze();
+  guideShadow->SetActive(true);
+  co_await Until([this] { return !guideShadow; });
+  co_await DialogueOver(0.5f);
+
+  // Into the first jar.
+  SkillManager::ShowEffect(doorEffect, "Com_Guide", 10000);
+  Windows::CloseAll();
+  LeadToExit();
+  co_await Wait(0.5f);
+  ClientData::actorData->moveDirect = LVector2::zero;
+}
+
+void GuideNpc::OnUpdateGuideStep(const EventData& step) {
+  switch (step.data.Get<GuideStepEnum>()) {
+    case GuideStepEnum::KillOverWall:
+      Talk2("170035");
+      break;
+    case GuideStepEnum::PickUpEarthWall:
+      Talk2("170036");
+      break;
+    case GuideStepEnum::FireWall:
+      Talk2("170013");
+      break;
+    case GuideStepEnum::PassFire:
+      guideTrigger5->Kill();
+      WalkOn();
+      isPassFireWall = true;
+      break;
+    case GuideStepEnum::DoorTrigger:
+      Talk2("170018");
+      Talk2("170019");
+      guideTrigger6->Kill();
+      Freeze();
+      break;
+    case GuideStepEnum::OpenDoor:
+      if (std::exchange(isOpenDoor, true)) break;
+      OpenGate(true);
+      WalkOn();
+      break;
+    case GuideStepEnum::GuideEnd:  // the battle screen stays until this line has been read: it holds the box
+      Talk2("170031");
+      enterDoor->SetActive(true);
+      Release();
+      LevelPassCondition::Instance()->passObj->SetActive(true);
+      break;
+    default:
+      break;
+  }
+}
+
+void GuideNpc::OnCreated() {
+  enterDoor->SetActive(false);
+  animator = node->GetInChildren<Animator>();
+  node->position = {guideNpcMovePos.at(0).x, guideNpcMovePos.at(0).y, 0};
+  ClientData::actorData->elements.Clear();
+  ClientData::lastUseElement.Clear();
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  StartRoutine(this, StartGuide());
+}
+
+void GuideNpc::OnShown() {
+  events.Add(EventType::UseSkill_Guide, {this, &GuideNpc::OnUse3SkillGuide});
+  events.Add(EventType::UpdateGuideStep, {this, &GuideNpc::OnUpdateGuideStep});
+}
+
+// However the tutorial is left.
+void GuideNpc::OnDestroyed() {
+  if (MainUI::Instance) MainUI::Instance->ShowMainUITop(true);
+}
+
+void GuideNpc::BuildRoom() {
+  using enum GuideStepEnum;
+  auto trigger = [](GuideStepEnum step, LVector2 centre, LVector2 size, List<LVector2> shut = {}) {
+    Ptr<GuideTrigger> made = Make<GuideTrigger>(School());
+    made->SetData(step, centre, size.x, size.y, std::move(shut));
+    return made;
+  };
+  constexpr LVector2 across{2, 0.2_lf}, upright{0.2_lf, 2};
+  Make<GuideFire>(School())->SetData({55, 41}, "GuideFireItem", School());
+  // Deeper than its cells: the hero comes from above, and all of his collider lies above his feet.
+  guideTrigger1 = trigger(KillOverWall, {6.2_lf, 7.9_lf}, {2, 0.3_lf}, CellsOf(29, 39, 32, 39));
+  guideTrigger2 = trigger(PickUpEarthWall, {8.2_lf, 5.7_lf}, upright, CellsOf(41, 24, 41, 31));
+  guideTrigger3 = trigger(FireWall, {9.7_lf, 5.7_lf}, upright, CellsOf(48, 24, 48, 31));
+  guideTrigger4 = trigger(FireWallTrigger, {9.8_lf, 5.7_lf}, upright);
+  guideTrigger5 = trigger(PassFire, {10.4_lf, 5.7_lf}, upright);
+  guideTrigger6 = trigger(DoorTrigger, {11.6_lf, 7.9_lf}, across);
+  guideTrigger7 = trigger(DoorLock, {11.6_lf, 7.9_lf}, across, CellsOf(56, gateRow, 59, gateRow));
+  corkTrigger = trigger(None, {13.6_lf, 9.6_lf}, {0.4_lf, 0.4_lf}, CellsOf(67, 47, 68, 48));
+}
+
+void GuideNpc::DropElements() {
+  effect = Node::Create("effect", {6.31f, 8.58f, 0});
+  SkillManager::ShowEffect(effect, "Tutorial_CirclePick", 100);
+  DropElement(20001, {6.5_lf, 8.73_lf}, firePlace);
+  DropElement(20003, earthPlace, earthPlace);
+  DropElement(20002, waterPlace, waterPlace);
+}
+
+void GuideNpc::DropElement(uint32_t element, LVector2 originPos, LVector2 targetPos) {
+  animator->Play("GiveAway");
+  Make<DropItem>(School())->SetData(element, 1, originPos, targetPos);
+}
+
+void GuideNpc::OpenGate(bool isOpen) {
+  guideTrigger7->SetPath(isOpen);
+  for (auto& lock : {doorLock1, doorLock2, doorLock3}) lock->Play(isOpen ? "Down" : "Up");
+}
+
+void GuideNpc::SmotherFireWall() {
+  guideTrigger3->Kill();
+  BattleFeedback::SoundOfKey("2115");
+  for (Node* flame : fireWall->Children())
+    SkillManager::ShowEffect(flame->WorldPosition().x, flame->WorldPosition().y, "Fx_prop_steam", 2);
+  fireWall->Destroy();
+}
+
+void GuideNpc::PopCork() {
+  corkTrigger->Kill();
+  BattleFeedback::SoundOfKey("2026");
+  SkillManager::ShowEffect(door->position.x, door->position.y, "Camp_destroyRock", 2);
+  door->Destroy();
+}
+
+void GuideNpc::WalkOn(Way way) { StartRoutine(this, MoveTo(++walksBegun, way)); }
+
+// A quick player asks for the next walk before the last one is over.
+Routine GuideNpc::MoveTo(int walk, Way way) {
+  constexpr int searches = 4;  // then he walks straight
+  co_await Until([this, walk] { return walksDone == walk - 1; });
+  Vec2 end = guideNpcMovePos.at(size_t(walk));
+  LVector2 goal(LFloat(end.x), LFloat(end.y));
+  std::optional<List<LVector2>> found;
+  for (int i = 0; way == Way::Searched && !found && i < searches; i++) {
+    found = MapManager::FindPath(MapManager::GetGrid(Place()), MapManager::GetGrid(goal));
+    if (!found) co_await Wait(0.5f);
+  }
+  List<LVector2> paths = found.value_or(List<LVector2>());
+  paths.Add(goal);
+  animator->Play(AnimationName::Run);
+  for (int i = 0; i < paths.Count(); i++)
+    while (StepTowards(paths[i])) co_await NextFrame();
+  animator->Play(AnimationName::Idle);
+  walksDone = walk;
+}
+
+// False when he is there.
+bool GuideNpc::StepTowards(LVector2 point) {
+  constexpr LFloat near = 0.03_lf, stride = 0.018_lf;
+  LVector2 way = point - Place();
+  if (way.Magnitude() <= near) return false;
+  if (way.x != 0) node->euler.y = way.x > 0 ? 0 : 180;
+  node->position = node->position + (way.Normalized() * stride).ToVector3();
+  return true;
+}
+}  // namespace
