@@ -17,6 +17,8 @@
 #include "map/level/home_greeting.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
+#include "net/online/message_handler.h"
+#include "net/online/network_helper.h"
 #include "scene/home/npc.h"
 
 namespace {
@@ -72,7 +74,8 @@ void OpenHome(bool isInit) {
   music.Play(AudioCFG::items["1003"].Value, false);
   music.Play2(AudioCFG::items["1004"].Value, true);
   if (GameData::isGuide || HomeGreeting::AskForUpdate()) return;
-  // CREATEMULT
+  NetworkHelper::CreateMultPlayer();
+  MessageHandler::SendMove();
   LocalData::userData->set_pingjiacount(LocalData::userData->pingjiacount() + 1);
   MapManager::HasCheckNewDay = 2;
   LocalData::CheckNewDay();

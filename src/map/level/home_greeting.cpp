@@ -30,7 +30,7 @@ std::optional<VersionNumbers> ReadVersion(const std::string& text) {
 }
 
 bool CanSpinForAdvert() {
-  return /*ADREADY*/ false && LocalData::userData->turnrewardcount() < ParameterInt("253");
+  return AdsManager::Instance()->IsLoaded() && LocalData::userData->turnrewardcount() < ParameterInt("253");
 }
 }  // namespace
 
@@ -47,7 +47,7 @@ bool HomeGreeting::AskForUpdate() {
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };
   Windows::Ask(text("210270"), text("210411"), text("210396"), text("210003"), !isForced, [isForced] {
-    if (std::string page = Settings::WebAddress("StorePage"); !page.empty()) Device::OpenAddress(page);
+    if (std::string page = Settings::WebAddress("store_address"); !page.empty()) Device::OpenAddress(page);
     if (isForced) QuitApp();
   });
   return true;
@@ -63,5 +63,5 @@ void HomeGreeting::PushPopUp() {
   }
   if (profile.pingjiacount() <= quietVisits || !CanSpinForAdvert()) return;
   bool needsDiamonds = LocalData::Diamond() < fewDiamonds && profile.adscount() != 0;
-  if (/*ISRUSSIA*/ false || needsDiamonds) Windows::Push(WindowKey::TurnRewardView);
+  if (AdsManager::Instance()->IsRussia || needsDiamonds) Windows::Push(WindowKey::TurnRewardView);
 }

@@ -27,7 +27,7 @@ class SceneExit : public Component {
 
 class EnterMapFromHome : public SceneExit {
   void Leave() override {
-    // SENDMOVE
+    MessageHandler::SendMove();
     PlatformServicesManager::LogEvent("StartBattle_Enter");
     MapManager::EnterRoguelike(false);
   }

@@ -4,43 +4,7 @@
 #include "core/services/event_system.h"
 #include "core/simulation/base_object.h"
 #include "data/tables/home_tables.h"
-
-// NpcVo.EventType: what the interaction button does beside him.
-enum class NpcEventType : uint32_t {
-  None,
-  UnLockAvatar,
-  UpgradeAvatar,
-  ItemView,
-  Monster,
-  MultPlayer,
-  BoardCast,
-  Shop,
-  Mail,
-  Newspaper,
-  BlackDimondShop,
-  AltarBlessElement,
-  Dress = 13,
-  ItemCharge,
-  Skill,
-  StoryPiece,
-  Honor,
-  Weapon,
-  Rank,
-  Roguelike,
-  Talent,
-  Emoji,
-  Food,
-  WorldKey,
-  Activity,
-  FunnyTask,
-  Package,
-  OptionalBoxView,
-  Challenge,
-  WeaponShop,
-  Element,
-  RewardOrder,
-  RewardTrans
-};
+#include "scene/npc_event_type.h"
 
 class Npc_Base : public BaseObject {
  public:

@@ -1,6 +1,7 @@
 // The buttons of the battle screen that lead into the menus, and the daily gift.
 #include "actors/body/battle_feedback.h"
 #include "core/services/resource_manager.h"
+#include "core/services/shop_tag.h"
 #include "core/services/toast.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
@@ -15,7 +16,7 @@
 #include "ui/battle/main_ui.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/time_util.h"
-#include "ITEMREWARD"
+#include "ui/windows/item_reward_view.h"
 
 namespace {
 // The hunt for the world's boss opens every six hours, for a quarter of an hour.

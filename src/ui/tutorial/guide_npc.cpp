@@ -32,7 +32,7 @@ Ptr<MapRoom> School() { return ClientData::actorData->mapRoom; }
 GuideView& Hints() { return *GuideView::Instance; }
 bool Carries(ElementType element) { return ClientData::actorData->elements.Contains(uint32_t(element)); }
 void Freeze() { Pupil().SetForbid(true, false); }
-void Release() { Pupil().SetForbid(false, false); }
+void Unfreeze() { Pupil().SetForbid(false, false); }
 
 List<Ptr<ActorBase>> LivingMonsters() {
   List<Ptr<ActorBase>> living;
@@ -201,7 +201,7 @@ Routine GuideNpc::StartGuide() {
   co_await Talk("170001");
   DropElements();
   co_await Talk("170002");
-  Release();
+  Unfreeze();
   Hints().ShowMove(true);
   co_await Until([] { return Carries(Fire); });
 
@@ -211,7 +211,7 @@ Routine GuideNpc::StartGuide() {
   MainUI::Instance->attackJoystick->node->SetActive(true);
   Freeze();
   co_await DialogueOver(0.5f);
-  Release();
+  Unfreeze();
   Hints().ShowSelectFire(Say("170042"));
   co_await Until([] { return !ClientData::elements.IsEmpty(); });
   Hints().ShowHold(true);
@@ -234,7 +234,7 @@ Routine GuideNpc::StartGuide() {
   WalkOn();
   co_await Arrival();
   co_await Talk("170006");
-  Release();
+  Unfreeze();
   CameraManager::Instance()->SetTarget(Pupil().view, false);
   co_await Wait(0.5f);
   Freeze();
@@ -242,7 +242,7 @@ Routine GuideNpc::StartGuide() {
   Banner("210178");
   co_await Arrival();
   co_await Talk("170009");
-  Release();
+  Unfreeze();
   co_await Until([] { return Carries(Earth); });
 
   // Stones against the wall of fire.
@@ -280,7 +280,7 @@ Routine GuideNpc::StartGuide() {
         Freeze();
         co_await Talk("170020");
         toldAt = Time::now;
-        Release();
+        Unfreeze();
       }
     }
     co_await NextFrame();
@@ -360,7 +360,7 @@ void GuideNpc::OnUpdateGuideStep(const EventData& step) {
     case GuideStepEnum::GuideEnd:  // the battle screen stays until this line has been read: it holds the box
       Talk2("170031");
       enterDoor->SetActive(true);
-      Release();
+      Unfreeze();
       LevelPassCondition::Instance()->passObj->SetActive(true);
       break;
     default:
