@@ -44,7 +44,7 @@ void BeginAsNewPlayer() {
 }
 }  // namespace
 
-RealGame::RealGame(Views views, int width, int height) : views(views) {
+RealGame::RealGame(Views views, int width, int height, Begin begin) : views(views) {
   SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
   if (views == Views::Drawn) OpenOffscreen(width, height);
   Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
@@ -54,6 +54,7 @@ RealGame::RealGame(Views views, int width, int height) : views(views) {
   MapManager::sceneType = SceneType::Login;
   if (Prefab::HasViews()) StartGame();
   else Node::Create("Launch", {}, SceneTree::Permanent())->Add<Launch>();
+  if (begin == Begin::AtTitle) return;
   if (Loading::Instance) Loading::Instance->node->SetActive(false);  // or it would log in by itself
   for (int i = 0; i < picturesToStart; i++) Picture();
   BeginAsNewPlayer();
@@ -88,6 +89,14 @@ void RealGame::EnterRoom(const std::string& name, uint32_t seed) {
   hash = 0;
 }
 
+void RealGame::EnterHome(bool isInit) {
+  MapManager::EnterHome(isInit);
+  for (int i = 0; GameLogic::isPause || (Loading::Instance && Loading::Instance->node->IsActive()); i++) {
+    if (i == picturesToLoad) throw std::runtime_error("the home was not built");
+    Picture();
+  }
+}
+
 Ptr<ActorPlayer> RealGame::Hero() const { return ClientData::actorPlayer; }
 
 Ptr<ActorBase> RealGame::Spawn(uint32_t actorId, LVector2 pos) const {
@@ -95,9 +104,14 @@ Ptr<ActorBase> RealGame::Spawn(uint32_t actorId, LVector2 pos) const {
 }
 
 void RealGame::Picture(const std::string& happens) {
+  InputScript script(happens);
+  Picture(script, 1);
+}
+
+void RealGame::Picture(InputScript& script, int number) {
   int frame = GameLogic::gameLogicFrame;
   Input::BeginFrame();
-  if (!happens.empty()) InputScript(happens).Play(1);
+  script.Play(number);
   RunFrame(1 / 60.0, FrameDrawing::Skipped);
   if (GameLogic::gameLogicFrame != frame) hash = hash * 31 + GameLogic::stateHash;
 }

@@ -14,20 +14,30 @@ enum class Views {
   Drawn,   // the same in an offscreen window; only for window tests
 };
 
+enum class Begin {
+  LoggedIn,  // with a name, and the tutorial behind him
+  AtTitle,   // at the program's first picture
+};
+
+class InputScript;
+
 class RealGame {
  public:
   // Tables, texts and saves are read, and no map is entered yet.
-  explicit RealGame(Views views, int width = 1334, int height = 750);
+  explicit RealGame(Views views, int width = 1334, int height = 750, Begin begin = Begin::LoggedIn);
   ~RealGame();
 
   // A new battle in one room of assets/MapConfig, with the hero on its first birth cell and the battle screen open.
   void EnterRoom(const std::string& name = "Test", uint32_t seed = 1);
+  // The camp, or the tutorial while GameData::isGuide is set; returns when the battle screen is open.
+  void EnterHome(bool isInit = true);
   Ptr<ActorPlayer> Hero() const;
   Ptr<MapRoom> CurrentRoom() const { return Hero()->actorData->mapRoom; }
   Ptr<ActorBase> Spawn(uint32_t actorId, LVector2 pos) const;  // a foe
 
   // A sixtieth of a second, in which something may happen as in an input script: "1 down 1 200 -100".
   void Picture(const std::string& happens = "");
+  void Picture(InputScript& script, int number);  // the same with what the script holds for that picture
   void Wait(float seconds);
   void Run(int logicFrames);  // throws when the clock stands still
   void SavePicture(const std::string& file);

@@ -12,7 +12,6 @@
 #include "net/services/network_time.h"
 #include "scene/home/npc_base.h"
 #include "scene/npc_event_type.h"
-#include "scene/home/npc_base.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "ui/battle/main_ui.h"

@@ -93,7 +93,9 @@ void HintFirstAttack() {
   if (!MainUI::Instance->attackJoystick->touchPresent) Hints().ShowDrag2(true, Say("170052"));
 }
 
-void CallMonster(uint32_t group, LVector2 cell) { ActorFactory::CreateMonsterGroup(group, {cell}, School(), 0, 0, true); }
+void CallMonster(uint32_t group, LVector2 cell) {
+  ActorFactory::CreateMonsterGroup(group, {cell}, School(), 0, 0, true);
+}
 
 // Each on a cell of its own.
 void CallFirstWave() {
