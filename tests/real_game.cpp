@@ -27,9 +27,8 @@
 namespace {
 constexpr int picturesToStart = 12, picturesToLoad = 600;
 
-void OpenOffscreen(int width, int height) {
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  if (!OpenWindow("test", width, height)) throw std::runtime_error("no offscreen window");
+void OpenScreen(int width, int height) {
+  if (!OpenWindow("test", width, height)) throw std::runtime_error("no window");
   Screen::SetPixels(WindowPixels());
 }
 
@@ -45,8 +44,9 @@ void BeginAsNewPlayer() {
 }  // namespace
 
 RealGame::RealGame(Views views, int width, int height, Begin begin) : views(views) {
-  SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-  if (views == Views::Drawn) OpenOffscreen(width, height);
+  if (views != Views::Watched) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+  if (views == Views::Drawn) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (views >= Views::Drawn) OpenScreen(width, height);
   Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
   LanClient::isUnplugged = true;
   GameLogic::isPause = true;
@@ -70,7 +70,7 @@ RealGame::~RealGame() {
   ClientData::actorData = nullptr;
   ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
   MapManager::sceneType = SceneType::Login;
-  if (views != Views::Drawn) return;
+  if (views < Views::Drawn) return;
   ReleaseGraphics();
   CloseWindow();
 }

@@ -9,9 +9,10 @@
 #include "tests/folder.h"
 
 enum class Views {
-  None,    // the simulation alone
-  Unseen,  // figures, effects and windows are made and move, but nothing is drawn
-  Drawn,   // the same in an offscreen window; only for window tests
+  None,     // the simulation alone
+  Unseen,   // figures, effects and windows are made and move, but nothing is drawn
+  Drawn,    // the same in an offscreen window; only for window tests
+  Watched,  // the same in a window on the display, with sound
 };
 
 enum class Begin {

@@ -1,0 +1,199 @@
+#include "tests/pilot/flight.h"
+
+#include <sstream>
+
+#include "actors/body/battle_util.h"
+#include "core/math/lrandom.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/tables/hero_tables.h"
+#include "data/tables/world_tables.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "net/room.h"
+#include "tests/pilot/pilot.h"
+
+namespace {
+constexpr int deadEndSeconds = 180, longestPause = 1200;  // the pause in pictures
+constexpr uint32_t heroCount = 7, lastWorld = 99, moreDamage = 1500;
+
+void Equip(uint32_t heroId, bool isByChance) {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
+  profile.set_actorid(heroId);
+  if (isByChance) *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(0);
+  profile.mutable_weapons(0)->set_actorid(heroId);
+}
+
+// Half of the recipes, and every trinket may be found.
+void OwnMuch() {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
+    if (row.Type == 1 || LRandom::Range(0, 2) == 0) continue;
+    for (GameOldProto::SkillRecipe& known : *profile.mutable_skillrecipes())
+      if (SkillRecipeCFG::items[known.id()].Command == row.Command) known.set_isequip(false);
+    GameOldProto::SkillRecipe& recipe = *profile.add_skillrecipes();
+    recipe.set_id(row.Id);
+    recipe.set_iscompose(true);
+    recipe.set_isequip(true);
+  }
+  profile.clear_lockitems();
+  profile.clear_unlockitems();
+  for (const ItemVo& item : ItemCFG::items)
+    if (item.Type == ItemType::Accessory) profile.add_unlockitems(item.Id);
+}
+
+void StartAlone(const FlightPlan& plan) {
+  Equip(plan.hero, !plan.isMortal);
+  LocalData::NewBattleData(plan.world ? GameOldProto::Challenge : GameOldProto::Pass);
+  if (plan.world) LocalData::battleData->set_world(plan.world);
+  if (plan.world == lastWorld) LocalData::battleData->set_level(uint32_t(LevelCFG::items.size()));
+  if (plan.world != lastWorld && !plan.isBossOnly) return MapManager::EnterRoguelike(true);
+  ClientData::Init(true);
+  MapManager::EnterRoguelikeBoss(MapManager::currWorld, MapManager::currLevel, MapManager::SubLevelCount());
+}
+
+void StartTogether(const FlightPlan& plan) {
+  GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
+  room.set_room_mode(RoomMode::Story);
+  room.set_random_seed(plan.seed);
+  for (int i = plan.players - 1; i >= 0; i--) {
+    Equip((plan.hero - 1 + uint32_t(i)) % heroCount + 1, !plan.isMortal);
+    *room.add_player_infos() = ClientData::GetPlayerInfo();
+    room.mutable_player_infos()->rbegin()->set_player_id(Room::uid + uint64_t(i));
+  }
+  Room::StartBattle();
+  Room::roomInfo.reset();
+}
+
+// In the place of a relay.
+void FileCommand(InputInfo command) {
+  *GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame).add_input_infos() = std::move(command);
+}
+
+std::string PlaceInRun() {
+  Ptr<MapRoom> room = ClientData::actorData->mapRoom;
+  return std::to_string(MapManager::currLevel) + "-" + std::to_string(MapManager::currSubLevel) +
+         (room ? " " + room->mapResName : "");
+}
+
+// A new room, or a foe who has less health than ever. Those who were summoned don't count: more of them may always
+// come.
+class Progress {
+ public:
+  bool IsStuck() {
+    for (Ptr<MapRoom> room : MapManager::allRoomList) {
+      if (room->isEnter) Note(room.get(), 0);
+      for (auto& [camp, units] : room->allUnits)
+        for (Ptr<ActorBase> unit : units)
+          if (unit->isAI && !unit->actorData->isCallActor) Note(unit.get(), unit->actorData->currHp);
+    }
+    return GameData::gameLogicRunTime > lastTime + deadEndSeconds;
+  }
+
+ private:
+  void Note(const void* thing, uint32_t value) {
+    auto [known, isNew] = least.try_emplace(thing, value);
+    if (isNew ? value != 0 : value >= known->second) return;
+    known->second = value;
+    lastTime = GameData::gameLogicRunTime;
+  }
+
+  std::unordered_map<const void*, uint32_t> least;
+  LFloat lastTime;
+};
+
+class Flight {
+ public:
+  Flight(RealGame& game, const FlightPlan& plan) : game(game), plan(plan) {
+    GameLogic::isStartPause = false;
+    GameLogic::StartBattle(plan.seed);
+    if (!plan.isMortal) OwnMuch();
+    if (plan.players == 1) StartAlone(plan);
+    else StartTogether(plan);
+    for (Ptr<ActorData> player : GameData::actorDatas) {
+      pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
+      if (plan.isMortal) pilots.back().revives = 0;
+      else player->AddAttackByPercent = moreDamage;
+    }
+    game.hash = 0;
+  }
+
+  FlightReport Fly() {
+    while (Goes()) {
+      if (!GameLogic::isPause && frame != GameLogic::gameLogicFrame) PrepareFrame();
+      game.Picture();
+      for (const std::string& error : TakeLoggedErrors())
+        if (errors.insert(error).second) report.faults.push_back(PlaceInRun() + ": " + error);
+    }
+    report.minutes = GameData::gameLogicRunTime.ToFloat() / 60;
+    report.hash = game.hash;
+    report.memory = BattleMemory::UsedBytes();
+    return report;
+  }
+
+ private:
+  void PrepareFrame() {
+    frame = GameLogic::gameLogicFrame;
+    GameData::frameInfos.GetOrAdd(frame);
+    if (!report.worlds.Contains(MapManager::currWorld)) report.worlds.Add(MapManager::currWorld);
+    report.place = PlaceInRun();
+    isAnyAlive = false;
+    for (Ptr<ActorData> player : GameData::actorDatas) {
+      if (!player->isDead) dead.erase(player->uid);
+      else report.deaths += dead.insert(player->uid).second;
+      isAnyAlive |= !player->isDead;
+      if (!plan.isMortal && !player->isDead && player->currHp < player->maxHp / 2)
+        player->actorBase->AddHp(player->maxHp);
+    }
+    for (Pilot& pilot : pilots) pilot.Play();
+    if (frame % 30 != 0) return;
+    isStuck = progress.IsStuck();
+    framesDown = isAnyAlive ? 0 : framesDown + 30;
+    if (plan.isMortal && plan.players == 1 && framesDown > 60)
+      BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+  }
+
+  bool Goes() {
+    using End = FlightReport::End;
+    paused = GameLogic::isPause ? paused + 1 : 0;
+    if (GameData::isGameOver) {
+      report.end = MapManager::levelOver && isAnyAlive ? End::Victory : End::Defeat;
+    } else if (isStuck || paused > longestPause) {
+      report.end = End::DeadEnd;
+      if (!isStuck) report.place += ", the next map never came";
+      else
+        for (Pilot& pilot : pilots) report.place += ", " + pilot.Doing();
+    }
+    return report.end == End::Stopped && (!plan.afterPicture || plan.afterPicture());
+  }
+
+  RealGame& game;
+  const FlightPlan& plan;
+  std::vector<Pilot> pilots;
+  Progress progress;
+  FlightReport report;
+  std::set<std::string> errors;
+  std::set<uint64_t> dead;
+  int frame = 0, paused = 0, framesDown = 0;
+  bool isStuck = false, isAnyAlive = true;
+};
+}  // namespace
+
+FlightReport Fly(RealGame& game, const FlightPlan& plan) { return Flight(game, plan).Fly(); }
+
+std::string FlightReport::Line() const {
+  constexpr const char* ends[] = {"victory", "defeat", "DEAD END", "stopped"};
+  std::ostringstream line;
+  line.precision(1);
+  line << "worlds";
+  for (uint32_t world : worlds) line << " " << world;
+  line << ", " << ends[int(end)] << " at " << place << ", " << std::fixed << minutes << " min, " << deaths
+       << " deaths, " << faults.size() << " faults, hash " << std::hex << hash << ", " << double(memory) / (1 << 20)
+       << " MB";
+  for (const std::string& fault : faults) line << "\n  fault at " << fault;
+  return line.str();
+}

@@ -1,0 +1,134 @@
+// How the pilot's wishes become sticks and buttons.
+#include "actors/hero/skill_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "map/level/map_manager.h"
+#include "tests/pilot/pilot.h"
+
+namespace {
+constexpr uint32_t fire = 1, cold = 5;
+constexpr float moveStick = 80'000, aimStick = 2160;  // all the way, as the commands carry it
+constexpr float diagonal = 0.7071f;
+constexpr Vec2 compass[] = {{1, 0},  {diagonal, diagonal},   {0, 1},  {-diagonal, diagonal},
+                            {-1, 0}, {-diagonal, -diagonal}, {0, -1}, {diagonal, -diagonal}};
+
+int FramesOf(LFloat seconds) { return (seconds * 30).ToInt(); }
+
+int HoldFrames(const SkillData& skill) {
+  constexpr int tap = 10, longest = 60;
+  bool isStream = List<uint32_t>{2, 3, 4, 5, 10}.Contains(skill.SkillType);
+  return isStream ? std::min(FramesOf(skill.Duration), longest) : std::max(FramesOf(skill.ChargeTime) + 1, tap);
+}
+
+bool IsFree(Vec2 from, Vec2 way) {
+  return Cell::Under(from + way * 0.08f).IsFirm() && Cell::Under(from + way * 0.2f).IsFirm();
+}
+}  // namespace
+
+// False when there is no way. He keeps a way for a while, and the knowledge that there is none.
+bool Pilot::Approach(const void* goal, const std::function<bool(Cell)>& suits) {
+  Cell own = Cell::Under(here);
+  if (hopeless[goal] > now) return false;
+  if (goal != wayGoal || now >= wayUntil || way.empty() || Length(way.back().Centre() - here) > 0.45f) {
+    std::vector<Cell> found = ways.Find(own, record->elements.Contains(cold), suits);
+    if (found.empty()) {
+      hopeless[goal] = now + 15;
+      return false;
+    }
+    way = std::move(found);
+    wayGoal = goal;
+    wayUntil = now + std::clamp(int(way.size()) * 2, 10, 60);
+    if (way.size() > 1) way.pop_back();
+  }
+  while (way.size() > 1 && (way.back() == own && Length(own.Centre() - here) < 0.07f)) way.pop_back();
+  Cell next = way.back();
+  if (next.IsFirm()) {
+    if (Length(next.Centre() - here) > 0.04f) wanted = Unit(next.Centre() - here);
+    return true;
+  }
+  uint32_t tool = MapManager::IsHole(MapManager::GetPos({next.x, next.y})) ? cold : fire;
+  if (!record->elements.Contains(tool) || (tool == fire && OneIn(2)))
+    tool = record->elements[chance() % uint32_t(record->elements.Count())];
+  aim = next.Centre();
+  Attack({tool});
+  return true;
+}
+
+void Pilot::Steer() {
+  if (wanted == Vec2{} || record->isForbid || Length(here - stuckAt) > 0.15f) stuckAt = here, stuckSince = now;
+  if (now - stuckSince > 45) {
+    detour = compass[chance() % std::size(compass)];
+    detourUntil = (stuckSince = now) + 12;
+  }
+  Vec2 best = now < detourUntil ? detour : wanted;
+  if (MapManager::IsHole(
+          MapManager::GetPos({Cell::Under(here + best * 0.07f).x, Cell::Under(here + best * 0.07f).y})) &&
+      !Cell::Under(here + best * 0.07f).IsFirm())
+    best = Unit(Cell::Under(here).Centre() - here);
+
+  constexpr float ahead = 0.25f;
+  if (Dangers dangers(*hero); dangers.IsAny()) {
+    float least = dangers.At(here + best * ahead);
+    for (Vec2 way : compass) {
+      float badness = dangers.At(here + way * ahead) + 0.2f * Length(way - wanted);
+      if (badness < least && IsFree(here, way)) least = badness, best = way;
+    }
+  }
+
+  bool moves = best != Vec2{};
+  if (moves != record->moveState && (moves != (steered != Vec2{}) || now % 5 == 0))
+    Command(InputCode::MoveState, {moves});
+  if (moves && (Length(best - steered) > 0.05f || now % 5 == 0))
+    Command(InputCode::MoveDirect, {int(best.x * moveStick), int(best.y * moveStick)});
+  else if (moves) best = steered;
+  steered = best;
+}
+
+// Mostly he saves his energy for the largest skill that he can make.
+List<uint32_t> Pilot::ChooseElements(const ActorData& foe) {
+  if (GameData::gameLogicRunTime < record->attackCdTime || record->elements.IsEmpty()) return {};
+  List<uint32_t> chosen = record->elements;
+  uint32_t energy = record->currMp / GameData::MpPerCell;
+  int count = energy >= 5 ? chosen.Count() - OneIn(3) : energy >= 2 && OneIn(4) ? 2 : 1;
+  if (count <= 1 && chosen.Count() > 1)
+    for (uint32_t element : foe.immuneAttrs)
+      if (chosen.Count() > 1) chosen.Remove(element);
+  while (chosen.Count() > std::max(count, 1)) chosen.RemoveAt(chance() % uint32_t(chosen.Count()));
+  return chosen;
+}
+
+float Pilot::ReachOf(const List<uint32_t>& elements) const {
+  Ptr<SkillData> skill = SkillManager::GetElementSkill(elements);
+  LFloat cells = !skill ? LFloat(0) : skill->ShotRange > 0 ? skill->ShotRange : skill->DamageRange;
+  return std::max(cells.ToFloat() * 0.2f, 0.4f);
+}
+
+void Pilot::Attack(const List<uint32_t>& elements) {
+  if (releaseAt || GameData::gameLogicRunTime < record->attackCdTime) return;
+  Ptr<SkillData> skill = SkillManager::GetElementSkill(elements);
+  if (!skill) return;
+  auto element = [&](int i) { return i < elements.Count() ? int(elements[size_t(i)]) : 0; };
+  Command(InputCode::Attack, {int(skill->Id), element(0), element(1), element(2)});
+  releaseAt = now + HoldFrames(*skill);
+}
+
+void Pilot::HoldAttack() {
+  if (!releaseAt) return;
+  if (now >= releaseAt) {
+    releaseAt = 0;
+    return Command(InputCode::StopAttack);
+  }
+  if ((releaseAt - now) % 3 != 1) return;
+  Vec2 way = Unit(aim - here) * std::min(Length(aim - here) * 1000, aimStick);
+  Command(InputCode::AttackDirect, {int(way.x), int(way.y)});
+}
+
+// Now and then his item, or an element that he holds down.
+void Pilot::HelpHimself() {
+  if (record->itemId != 0 && record->itemNum != 0 && OneIn(200)) Command(InputCode::UseItem, {int(record->itemId)});
+  if (record->elements.IsEmpty() || !OneIn(250)) return;
+  uint32_t element = record->elements[chance() % uint32_t(record->elements.Count())];
+  for (const SkillComboVo& row : SkillComboCFG::items)
+    if (row.ComboType == 0 && row.Career == record->cfgId && row.Command == std::to_string(element))
+      return Command(InputCode::PressSkill, {int(row.SkillId), int(element)});
+}

@@ -1,0 +1,96 @@
+// pilot [--seed N] [--runs N] [--hero N] [--players 1..4] [--mortal] [--world N] [--boss]
+//       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
+#include <SDL.h>
+
+#include <iostream>
+
+#include "engine/app.h"
+#include "engine/graphics/frame.h"
+#include "engine/graphics/window.h"
+#include "engine/screen.h"
+#include "tests/pilot/flight.h"
+
+namespace {
+struct Order {
+  FlightPlan plan;
+  AppOptions app;
+  uint32_t runs = 1;
+  bool isWatched = false;
+};
+
+Order Read(std::vector<std::string> arguments) {
+  Order order{.app = AppOptions::Parse(arguments)};
+  for (size_t i = 0; i < arguments.size(); i++) {
+    const std::string& name = arguments[i];
+    auto number = [&](uint32_t least, uint32_t most) {
+      uint32_t value = 0;
+      if (++i < arguments.size() && ParseField(arguments[i], value) && value >= least && value <= most) return value;
+      throw std::runtime_error(name + " wants a number from " + std::to_string(least) + " to " + std::to_string(most));
+    };
+    if (name == "--seed") order.plan.seed = number(0, 999'999'999);
+    else if (name == "--runs") order.runs = number(1, 1'000'000);
+    else if (name == "--hero") order.plan.hero = number(1, 7);
+    else if (name == "--players") order.plan.players = int(number(1, 4));
+    else if (name == "--world") order.plan.world = number(1, 99);
+    else if (name == "--boss") order.plan.isBossOnly = true;
+    else if (name == "--mortal") order.plan.isMortal = true;
+    else if (name == "--watch") order.isWatched = true;
+    else throw std::runtime_error("unknown option " + name);
+  }
+  return order;
+}
+
+// False when the window has been closed.
+bool ShowPicture() {
+  static Uint64 due = 0;
+  Screen::SetPixels(WindowPixels());
+  DrawFrame();
+  PresentWindow();
+  Uint64 now = SDL_GetTicks64();
+  if (due > now) SDL_Delay(Uint32(due - now));
+  due = std::max(due, now) + 1000 / 60;
+  for (SDL_Event event; SDL_PollEvent(&event);)
+    if (event.type == SDL_QUIT) return false;
+  return true;
+}
+
+FlightReport FlyOnce(const Order& order, uint32_t seed) {
+  RealGame game(order.isWatched       ? Views::Watched
+                : order.app.offscreen ? Views::Drawn
+                                      : Views::None,
+                order.app.width, order.app.height);
+  FlightPlan plan = order.plan;
+  plan.seed = seed;
+  int pictures = 0;
+  plan.afterPicture = [&] {
+    auto wanted = order.app.pictures.find(++pictures);
+    if (order.app.offscreen && wanted != order.app.pictures.end()) game.SavePicture(wanted->second);
+    return pictures != order.app.until && (!order.isWatched || ShowPicture());
+  };
+  return Fly(game, plan);
+}
+
+bool FlyAll(const Order& order) {
+  int ends[4] = {}, faulty = 0;
+  for (uint32_t seed = order.plan.seed; seed < order.plan.seed + order.runs; seed++) {
+    FlightReport report = FlyOnce(order, seed);
+    std::cout << "seed " << seed << ", hero " << order.plan.hero << ", " << report.Line() << std::endl;
+    ends[int(report.end)]++;
+    faulty += !report.faults.empty();
+  }
+  int deadEnds = ends[int(FlightReport::End::DeadEnd)];
+  std::cout << order.runs << " runs: " << ends[int(FlightReport::End::Victory)] << " won, "
+            << ends[int(FlightReport::End::Defeat)] << " lost, " << deadEnds << " dead ends, " << faulty
+            << " with faults, in " << std::clock() / CLOCKS_PER_SEC << " s of the processor" << std::endl;
+  return deadEnds + faulty == 0;
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  try {
+    return FlyAll(Read({argv + 1, argv + argc})) ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::cerr << "pilot: " << error.what() << "\n";
+    return 2;
+  }
+}

@@ -1,0 +1,232 @@
+#include "tests/pilot/pilot.h"
+
+#include "actors/hero/skill_manager.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/net_send.h"
+#include "map/doors/next_level_door.h"
+#include "map/doors/next_world_door.h"
+#include "map/drops/drops.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "scene/shops/scene_func_altar.h"
+#include "scene/shops/scene_func_black_market.h"
+#include "skills/skill_base.h"
+
+namespace {
+constexpr int second = 30;                         // logic frames
+constexpr float tooClose = 0.55f, inHand = 0.22f;  // world units
+
+bool IsPeaceful(const MapRoom& room) { return room.roomType == RoomType::Shop || room.roomType == RoomType::Altar; }
+
+// A room notices the hero some cells away from its walls.
+bool IsWellInside(const MapRoom& room, Cell cell) {
+  constexpr int margin = 3;
+  int x = cell.x - room.offsetX, y = cell.y - room.offsetY;
+  return x >= margin && y >= margin && x < room.mapSizeX - margin && y < room.mapSizeY - margin;
+}
+
+Ptr<const ItemVo> GoodsOf(Ptr<BaseObject> thing) {
+  if (Ptr<DropItem> drop = As<DropItem>(thing)) return drop->canPickUp ? drop->itemVo : nullptr;
+  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(thing)) return offer->itemVo;
+  Ptr<SceneFuncBlackMarketItem> offer = As<SceneFuncBlackMarketItem>(thing);
+  return offer && offer->itemUseVo ? &ItemCFG::items[offer->itemUseVo->Id] : nullptr;
+}
+
+uint32_t PriceOf(Ptr<BaseObject> thing) {
+  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(thing)) return offer->costMoney;
+  if (Ptr<SceneFuncBlackMarketItem> offer = As<SceneFuncBlackMarketItem>(thing)) return offer->itemUseVo->Price;
+  return 0;
+}
+}  // namespace
+
+Pilot::Pilot(uint64_t uid, uint32_t seed, Send send)
+    : uid(uid), send(send ? std::move(send) : NetSend::SendInputFrame), chance(seed) {}
+
+void Pilot::Command(int32_t code, std::initializer_list<int32_t> values) {
+  InputInfo command;
+  command.set_player_id(uid);
+  command.set_type(code);
+  for (int32_t value : values) command.add_values(value);
+  send(std::move(command));
+}
+
+void Pilot::Play() {
+  if (GameLogic::isPause || GameData::isGameOver || now == GameLogic::gameLogicFrame) return;
+  now = GameLogic::gameLogicFrame;
+  record = nullptr;
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (player->uid == uid) record = player;
+  if (!record || !record->actorBase || record->actorBase->isRemove) return;
+  if (hero != record->actorBase) BeginMap();
+  here = PlaceOf(*hero);
+  wanted = {};
+  if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
+  if (record->isDead) return AnswerDeath();
+  if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
+    doing = "finding nothing to do";
+  HoldAttack();
+  Steer();
+}
+
+void Pilot::BeginMap() {
+  hero = As<ActorPlayer>(record->actorBase);
+  efforts.clear();
+  hopeless.clear();
+  way.clear();
+  wayUntil = waitsUntil = detourUntil = 0;
+  releaseAt = record->attackState ? now : 0;
+  maySwapElement = OneIn(2);
+  maySwapItem = true;
+  gateChoice = uint32_t(chance());
+}
+
+void Pilot::AnswerDeath() {
+  doing = "lying dead";
+  if (now % (2 * second) != 0) return;
+  if (revives > 0) {
+    revives--;
+    Command(InputCode::Revive, {GameOldProto::Ticket});
+  } else if (GameData::isMultPlayer && !record->isGiveup) {
+    Command(InputCode::ReviveGiveUp);
+  }
+}
+
+// What doesn't change under his efforts is left alone for a while.
+bool Pilot::HasPatienceWith(Ptr<BaseObject> thing, uint32_t state, int frames) {
+  Effort& effort = efforts[thing];
+  if (state != std::exchange(effort.state, state)) effort.frames = 0;
+  if (++effort.frames < frames) return true;
+  effort = {state, 0, now + frames};
+  return false;
+}
+
+Ptr<ActorBase> Pilot::NearestFoe(bool isInHisRoom) {
+  Ptr<ActorBase> nearest;
+  float least = 1e9f;
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    if (isInHisRoom != (room == record->mapRoom) || !room->isEnter || IsPeaceful(*room)) continue;
+    for (auto& [camp, units] : room->allUnits)
+      for (Ptr<ActorBase> unit : units) {
+        if (camp == record->campType || unit->isRemove || unit->actorData->isDead) continue;
+        if (efforts[unit].restsUntil > now) continue;
+        float distance = Length(PlaceOf(*unit) - here) + (unit->actorData->isImmune ? 100 : 0);
+        if (distance < least) least = distance, nearest = unit;
+      }
+  }
+  return nearest;
+}
+
+bool Pilot::Fight(Ptr<ActorBase> foe) {
+  if (!foe) return false;
+  const ActorData& other = *foe->actorData;
+  doing = "fighting " + std::to_string(other.cfgId);
+  Vec2 place = PlaceOf(*foe);
+  float distance = Length(place - here);
+  bool isShutIn = MapManager::allRoomList.Count() == 1;
+  if (!HasPatienceWith(foe, other.currHp + other.currShield, (isShutIn ? 10 : 15) * second)) return true;
+  if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) Command(InputCode::ProcessEvent);
+  aim = place;
+
+  // When nothing has hurt him for a while, he may wait to be spoken to, or be out of the skills' reach.
+  bool goesClose = efforts[foe].frames > 5 * second;
+  float reach = goesClose ? inHand : 1.1f;
+  bool canHit = distance < reach + 0.25f && Ways::IsInSight(here, place);
+  if (!canHit || distance > reach) {
+    auto suits = [&](Cell cell) {
+      return Length(cell.Centre() - place) < reach && Ways::IsInSight(cell.Centre(), place);
+    };
+    auto near = [&](Cell cell) { return Length(cell.Centre() - place) < 1.3f; };
+    if (!Approach(foe.get(), suits) && !Approach(&other, near)) efforts[foe].frames += second;
+    canHit |= way.size() <= 1 && distance < 1.5f;
+  }
+  if (!canHit || other.isImmune) return true;
+  HelpHimself();
+  List<uint32_t> elements = releaseAt ? List<uint32_t>() : ChooseElements(other);
+  if (!elements.IsEmpty() && distance < ReachOf(elements) + 0.15f) Attack(elements);
+  else if (!elements.IsEmpty() && wanted == Vec2{}) wanted = Unit(place - here);
+  if (wanted == Vec2{} && distance < tooClose && !goesClose &&
+      !(releaseAt && hero->skillBase && hero->skillBase->skillData->ShotRange < 4))
+    wanted = Unit(here - place);
+  return true;
+}
+
+bool Pilot::Wants(Ptr<BaseObject> thing) const {
+  if (Ptr<DropBox> box = As<DropBox>(thing)) return !box->isGenerate;
+  if (Ptr<DropChip> chip = As<DropChip>(thing)) return !chip->ownerPlayer;
+  Ptr<const ItemVo> goods = GoodsOf(thing);
+  if (!goods || PriceOf(thing) > record->goldCoin) return false;
+  if (goods->Type == ItemType::Element)
+    return maySwapElement || record->elements.Count() < 3 || record->elements.Contains(goods->SubType);
+  return goods->Type != ItemType::Item || maySwapItem;
+}
+
+bool Pilot::Gather() {
+  constexpr int patience = 10 * second;
+  Ptr<BaseObject> nearest;
+  float least = 1e9f;
+  for (Ptr<BaseObject> thing : GameData::baseObjects) {
+    if (thing->mapRoom != record->mapRoom || !Wants(thing) || efforts[thing].restsUntil != 0) continue;
+    float distance = Length(PlaceOf(*thing) - here) - (thing.get() == wayGoal ? 100 : 0);
+    if (distance < least) least = distance, nearest = thing;
+  }
+  if (!nearest) return false;
+  doing = "fetching " + TypeName(typeid(*nearest).name());
+  if (HasPatienceWith(nearest, 0, patience) && !Use(nearest)) efforts[nearest].restsUntil = now;
+  return true;
+}
+
+// False when he can't get there.
+bool Pilot::Use(Ptr<BaseObject> thing) {
+  Vec2 place = PlaceOf(*thing);
+  if (record->actionItem != thing) {
+    float reach = thing->actionSize.ToFloat() + 0.1f;
+    if (!Approach(thing.get(), [&](Cell cell) { return Length(cell.Centre() - place) < reach; })) return false;
+    if (wanted == Vec2{}) wanted = Unit(place - here);
+    return true;
+  }
+  if (now < waitsUntil) return true;
+  waitsUntil = now + second / 2;
+  Command(InputCode::ProcessEvent);
+  Ptr<const ItemVo> goods = GoodsOf(thing);
+  if (goods && goods->Type == ItemType::Item) maySwapItem = false;
+  if (goods && goods->Type == ItemType::Element && record->elements.Count() == 3 &&
+      !record->elements.Contains(goods->SubType) && std::exchange(maySwapElement, false))
+    Command(InputCode::ReplaceElement, {int(record->elements[chance() % 3])});
+  return true;
+}
+
+bool Pilot::Explore() {
+  if (record->mapRoom->comingMonsters > 0) {
+    doing = "waiting for foes";
+    return true;
+  }
+  List<Ptr<MapRoom>> unknown;
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (!room->isEnter) unknown.Add(room);
+  if (unknown.IsEmpty()) return false;
+  // A room that he has come into unnoticed is left and entered again.
+  if (!record->mapRoom->isEnter && IsWellInside(*record->mapRoom, Cell::Under(here)))
+    unknown = {MapManager::allRoomList[0]};
+  doing = "looking for " + unknown[0]->mapResName;
+  return Approach(&MapManager::allRoomList, [&](Cell cell) {
+    for (Ptr<MapRoom> room : unknown)
+      if (IsWellInside(*room, cell)) return true;
+    return false;
+  });
+}
+
+bool Pilot::Leave() {
+  doing = "leaving";
+  if (MapManager::levelOver)
+    for (Ptr<BaseObject> thing : GameData::baseObjects)
+      if (As<NextWorldDoor>(thing)) return Use(thing);
+  std::vector<Cell> gates;
+  for (Ptr<NextLevelDoor> gate : NextLevelDoor::doorList)
+    if (Cell cell = Cell::Under(PlaceOf(*gate)); cell.IsFirm()) gates.push_back(cell);
+  if (gates.empty()) return false;
+  Cell gate = gates[gateChoice % gates.size()];
+  if (Cell::Under(here) == gate) wanted = {0, 1};
+  else return Approach(&NextLevelDoor::doorList, [gate](Cell cell) { return cell == gate; });
+  return true;
+}

@@ -1,0 +1,53 @@
+// How the pilot finds his way through a whole level, and what he keeps away from.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "actors/body/actor_base.h"
+
+struct Cell {
+  int x = 0, y = 0;
+  bool operator==(const Cell&) const = default;
+
+  static Cell Under(Vec2 place);
+  Vec2 Centre() const;
+  bool IsFirm() const;  // he can stand on it now
+};
+inline Vec2 PlaceOf(const BaseObject& object) { return object.logicPosition.ToVector3().XY(); }
+inline Vec2 Unit(Vec2 way) { return Length(way) > 1e-4f ? way * (1 / Length(way)) : Vec2{}; }
+
+class Ways {
+ public:
+  // The cheapest way to the first cell that suits him, from that cell back to his own; empty when there is none. It may
+  // lead through things that can be broken, and over deep water if he can freeze it.
+  std::vector<Cell> Find(Cell from, bool canFreeze, const std::function<bool(Cell)>& suits);
+
+  static bool IsInSight(Vec2 from, Vec2 to);
+
+ private:
+  void Survey();
+  int CostOf(Cell cell, bool canFreeze) const;  // 0: no way through
+  int IndexOf(Cell cell) const;                 // -1 outside the level
+
+  struct Mark {
+    int cost = 0, from = -1;
+    enum { Nothing, Trap, Breakable } thing = Nothing;
+  };
+  Cell corner, size;
+  std::vector<Mark> marks;
+};
+
+// Shots, marks on the ground and foes near a hero, as they are now.
+class Dangers {
+ public:
+  explicit Dangers(const ActorBase& hero);
+  bool IsAny() const { return !zones.empty(); }
+  float At(Vec2 place) const;  // 0 where it is safe
+
+ private:
+  struct Zone {
+    Vec2 from, to;  // where it is, and where it will soon be
+    float radius;
+  };
+  std::vector<Zone> zones;
+};
