@@ -4,6 +4,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/simulation/game_data.h"
+#include "monsters/behaviour/behavior_tree.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"
 
@@ -22,7 +23,16 @@ bool ActorMonster::IsDue(LFloat& stamp, LFloat pause) {
   return true;
 }
 
-void ActorMonster::SetData(Ptr<ActorData> actorData) { ActorBase::SetData(actorData); }
+void ActorMonster::SetData(Ptr<ActorData> actorData) {
+  ActorBase::SetData(actorData);
+  if (!actorData->cfgVo->ActionStates.empty()) behaviorTree = BehaviorTree::CreateTree(this);
+}
+
+// One that is removed alive strikes no more.
+void ActorMonster::Kill() {
+  CancleSkill();
+  ActorBase::Kill();
+}
 
 void ActorMonster::UpdateLogic() {
   ActorBase::UpdateLogic();

@@ -22,6 +22,7 @@ class ActorMonster : public ActorBase {
   void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
                 const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
   void Die() override;
+  void Kill() override;
 
   virtual bool FindSkill();  // a chosen skill is kept until it is cast
   virtual bool FindTarget();

@@ -3,6 +3,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "scene/traps/nests.h"
 
 void MonsterCoccoChicken::Init() {
   DelayDo(0.5_lf, [this] { Appear(); });
@@ -97,7 +98,8 @@ void MonsterSmallChickenPerformer::Init() {
 
 // Without a coop it has arrived already.
 void MonsterSmallChickenPerformer::RunHome() {
-  // COOP
+  const auto& coops = SceneTrapChikenHouse::houses;
+  if (!coops.IsEmpty()) movement->MoveTo(coops[LRandom::Range(0, coops.Count())]->logicPosition);
   running = true;
 }
 

@@ -81,6 +81,14 @@ void MonsterEightClaws::Die() {
   ActorMonster::Die();
 }
 
+// It waits at the origin of the level, where nobody gets to.
+void MonsterEightClaws::EnterHost(Ptr<ActorBase> newHost) {
+  host = newHost;
+  SetPosition(LVector2::zero);
+  SetVisible(false);
+  actorData->isDizzy = true;
+}
+
 void MonsterEightClaws::LeaveHost() {
   SetPosition(std::exchange(host, nullptr)->logicPosition);
   SetVisible(true);

@@ -51,7 +51,7 @@ class MonsterEightClaws : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
 
-  Ptr<ActorBase> host;  // while it is inside of one
+  void EnterHost(Ptr<ActorBase> newHost);
 
   void Init() override;
   void UpdateLogic() override;
@@ -65,6 +65,8 @@ class MonsterEightClaws : public ActorMonster {
   void HearDie(const EventData& event);
   void LeaveHost();
   void JumpOut();
+
+  Ptr<ActorBase> host;
   EventSubscriptions events;
 };
 

@@ -1,0 +1,116 @@
+#include "monsters/skills/life_and_death.h"
+
+#include "actors/body/battle_feedback.h"
+#include "skills/bombs/bombs.h"
+#include "skills/bombs/thrown.h"
+
+void Skill_Call::StartMagic() {
+  constexpr uint32_t callsByAttackPose = 3009;  // an actor
+  bool isOdd = caster->actorData->cfgId == callsByAttackPose;
+  const char* call = isOdd ? AnimationName::Skill_Attack1 : AnimationName::Skill_Call;
+  switch (skillData->SkillSubType) {
+    case 1:
+      if (!caster->pets.IsEmpty() && caster->pets.Count() >= int(skillData->SkillValue2)) caster->pets[0]->Kill();
+      return caster->isAI ? WindUp(AnimationName::Skill_Call_Ready, call, [this] { CallOne(); }) : CallOne();
+    case 2:
+      ShowEffect(caster->logicPosition, skillData->MainEffect);
+      for (uint32_t i = 0; i < skillData->SkillValue2; i++) Call(PlaceNear(caster->logicPosition));
+      return Kill();
+    case 3:
+      SetCasterImmune(true);
+      return WindUp(AnimationName::Skill_Call_Ready, call, [this] { CallRing(); });
+    case 4:
+      return WindUp(isOdd ? nullptr : AnimationName::Skill_Attack1_Ready, call, [this] {
+        TopUp();
+        Kill();
+      });
+    case 5:
+      return Pose(call, skillData->EventTime, [this] {
+        TopUp();
+        KillAfter(skillData->Duration);
+      });
+    default:
+      return Kill();
+  }
+}
+
+void Skill_Call::CallOne() {
+  LVector2 place = PlaceNear(caster->logicPosition);
+  ShowEffect(place, skillData->MainEffect);
+  Call(place);
+  Kill();
+}
+
+void Skill_Call::CallRing() {
+  for (LVector2 outward : Spokes(LVector2::up, skillData->SkillValue2, skillData->Angle))
+    Call(caster->logicPosition + outward.Normalized() * ShotRadius());
+  Kill();
+}
+
+void Skill_Call::TopUp() {
+  for (int left = std::min(int(skillData->SkillValue2) - caster->pets.Count(), int(skillData->SkillValue3)); left > 0;
+       left--) {
+    LVector2 place = PlaceNear(caster->logicPosition);
+    Call(place);
+    ShowEffect(place, skillData->MainEffect);
+  }
+}
+
+void Skill_Call_Walk::StartMagic() {
+  LVector2 goal = MapManager::FindPosByRange(caster->logicPosition, ShotRadius());
+  if (!MapManager::CanPath(goal)) return Kill();
+  hasWay = MapManager::FindPath(MapManager::GetGrid(logicPosition), MapManager::GetGrid(goal)).has_value();
+  caster->movement->MoveTo(goal);
+  KillAfter(skillData->Duration);
+}
+
+void Skill_Call_Walk::UpdateLogic() {
+  MonsterSkill::UpdateLogic();
+  if (!hasWay) return;
+  if (caster->movement->arrive) return Kill();
+  if (!IsPulseDue()) return;
+  Ptr<JumpBombMonster> egg = Release<JumpBombMonster>(caster->logicPosition);
+  egg->skillType = 1;
+  egg->Shoot(MapManager::FindPosByRange(caster->logicPosition, Cells(2), caster->logicPosition), skillData->FlyTime);
+}
+
+void Skill_Death_Explosion::StartMagic() {
+  Pose(AnimationName::DeathExplosion, skillData->ReadyTime, [this] { DoDamage(); });
+  if (skillData->SkillSubType == 1) ShowEffect(caster->logicPosition, skillData->MainEffect);
+}
+
+void Skill_Death_Explosion::DoDamage() {
+  LVector2 centre = caster->logicPosition;
+  if (skillData->SkillSubType == 1) {
+    ShowEffect(centre, skillData->SubEffect);
+    StrikeAround(centre, DamageRadius());
+    TouchGroundAround(centre, DamageRadius());
+  }
+  if (skillData->SkillSubType == 2) Release<BombJumpSplit>(centre);
+  Kill();
+}
+
+void Skill_KillSelf::StartMagic() {
+  if (skillData->SkillSubType == 1) return AttackReady();
+  if (skillData->SkillSubType != 2) return;
+  AddCircle(Cells(Milli(skillData->SkillValue1)));
+  DelayDo(Milli(skillData->SkillValue2), [this] {
+    if (m_collider2DBase->enable) AttackReady();
+  });
+}
+
+void Skill_KillSelf::ColliderEnter(Ptr<Collider2DBase> touched) {
+  if (m_collider2DBase->enable && VictimOf(touched)) AttackReady();
+}
+
+void Skill_KillSelf::AttackReady() {
+  if (m_collider2DBase) m_collider2DBase->enable = false;
+  BattleFeedback::HeldEffect(caster->view, skillData->MainEffect);
+  Pose(AnimationName::Skill_Attack1_Ready, skillData->ReadyTime, [this] {
+    if (IsCasterDead()) return Kill();
+    Pose(AnimationName::Skill_Attack1, skillData->EventTime, [this] {
+      if (!IsCasterDead()) caster->DamageDie();
+      Kill();
+    });
+  });
+}

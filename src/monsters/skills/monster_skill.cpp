@@ -1,0 +1,62 @@
+#include "monsters/skills/monster_skill.h"
+
+#include "core/contacts/ephysics2d.h"
+#include "core/math/lrandom.h"
+
+void MonsterSkill::Pose(const char* pose, LFloat seconds, Step next) {
+  if (pose) caster->PlayAnimation(pose);
+  DelayDo(seconds, std::move(next));
+}
+
+void MonsterSkill::WindUp(const char* ready, const char* strike, Step effect) {
+  Pose(ready, skillData->ReadyTime, [=, this] { Pose(strike, skillData->EventTime, effect); });
+}
+
+void MonsterSkill::KillAfter(LFloat seconds) {
+  DelayDo(seconds, [this] { Kill(); });
+}
+
+void MonsterSkill::SetCasterImmune(bool isImmune) { madeImmune = caster->actorData->isImmune = isImmune; }
+
+void MonsterSkill::SetCasterPace(float animationSpeed) {
+  setPace = true;
+  caster->SetAnimationSpeed(animationSpeed);
+}
+
+void MonsterSkill::OnRemoved() {
+  SkillBase::OnRemoved();
+  if (madeImmune) SetCasterImmune(false);
+  if (std::exchange(setPace, false)) caster->SetAnimationSpeed(1);
+}
+
+void MonsterSkill::AddBodyCollider() {
+  const Collider2DBase& body = *caster->m_collider2DBase;
+  AddCircle(body.raduis);
+  m_collider2DBase->SetSize(body.raduis, body.offsetX, body.offsetY);
+}
+
+Ptr<ActorBase> MonsterSkill::AnyOf(const Actors& actors) {
+  return actors.IsEmpty() ? nullptr : actors[LRandom::Range(0, actors.Count())];
+}
+
+Ptr<ActorBase> MonsterSkill::TakeAny(Actors& actors) {
+  Ptr<ActorBase> drawn = AnyOf(actors);
+  actors.Remove(drawn);
+  return drawn;
+}
+
+void MonsterSkill::ShowSwing() {
+  mainEffect = KeepEffect(skillData->MainEffect, caster->attackPos());
+  if (!mainEffect) return;
+  TurnParticles(mainEffect, attackDirect);
+  mainEffect->euler = AnglesAlong(attackDirect).ToVector3();
+}
+
+void MonsterSkill::StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye) {
+  for (Ptr<ActorBase> actor : Backwards(candidates)) {
+    LVector2 way = actor->logicPosition - caster->attackPos();
+    bool isAhead = LVector2::Angle(attackDirect, way) < skillData->Angle / 2 || way.Normalized() == Aim();
+    if (!isAhead || way.Magnitude() > reach) continue;
+    if (EHit2D obstacle; !EPhysics2D::RaycastObstacle(eye, way, way.Magnitude(), false, obstacle)) Strike(actor, way);
+  }
+}

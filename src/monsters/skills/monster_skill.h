@@ -1,0 +1,36 @@
+// What the skills of monsters share.
+#pragma once
+#include "skills/skill_base.h"
+
+class MonsterSkill : public SkillBase {
+ public:
+  using SkillBase::SkillBase;
+  void OnRemoved() override;
+
+ protected:
+  using Step = std::function<void()>;
+
+  bool IsCasterDead() const { return caster->actorData->isDead; }
+  // The caster takes the pose, none keeping his present one; the step follows.
+  void Pose(const char* pose, LFloat seconds, Step next);
+  // The ready pose for ReadyTime, the strike for EventTime, then the effect.
+  void WindUp(const char* ready, const char* strike, Step effect);
+  void KillAfter(LFloat seconds);
+
+  // Both last until the skill ends at the latest.
+  void SetCasterImmune(bool isImmune);
+  void SetCasterPace(float animationSpeed);
+
+  void AddBodyCollider();  // as large as the caster's own
+  // A random walkable point within ShotRange, or the centre.
+  LVector2 PlaceNear(LVector2 centre) const { return MapManager::FindPosByRange(centre, ShotRadius(), centre); }
+  static Ptr<ActorBase> AnyOf(const Actors& actors);  // none, and no draw, of nobody
+  static Ptr<ActorBase> TakeAny(Actors& actors);
+
+  // A blow along the aim, within Angle. What stands between `eye` and a victim shields him.
+  void ShowSwing();
+  void StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye);
+
+ private:
+  bool madeImmune = false, setPace = false;
+};

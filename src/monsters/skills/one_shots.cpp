@@ -1,0 +1,165 @@
+#include "monsters/skills/one_shots.h"
+
+#include "core/math/lrandom.h"
+#include "data/tables/cells.h"
+#include "scene/items/scene_item_burn.h"
+#include "skills/bombs/bombs.h"
+#include "skills/objects/areas.h"
+#include "skills/objects/mines.h"
+#include "skills/objects/orbiters.h"
+#include "skills/objects/placed_traps.h"
+#include "skills/objects/waves.h"
+#include "skills/projectiles/homing.h"
+#include "skills/projectiles/special.h"
+#include "skills/projectiles/straight.h"
+
+namespace {
+constexpr LFloat shotLead = 0.1_lf;  // world units between a caster and his shots
+
+void LayFire(Ptr<ActorBase> caster, const SkillData& skill, LVector2 pos, const std::string& effect) {
+  Ptr<MapRoom> room = caster->actorData->mapRoom;
+  Ptr<SceneItemBurn> fire = Make<SceneItemBurn>(room);
+  fire->damageValue = skill.BaseDamage;
+  fire->intervalTime = skill.Interval;
+  fire->SetSkillData(caster, MapManager::GetGrid(pos), skill.Duration, effect, room);
+}
+}  // namespace
+
+void OneShotSkill::StartMagic() {
+  Act();
+  Kill();
+}
+
+bool OneShotSkill::Happens(uint32_t chance) { return LRandom::Range(0u, 10000u) < chance; }
+
+void OneShotSkill::ReleaseBursts(uint32_t count) const {
+  for (uint32_t i = 0; i < count; i++) Release<Burst>(caster->logicPosition);
+}
+
+void OneShotSkill::ForSomeVictims(const std::function<void(Ptr<ActorBase>)>& act) const {
+  Actors left = Victims(caster->logicPosition, ShotRadius());
+  for (int done = 0; done < int(skillData->SkillValue1) && done < left.Count(); done++) act(TakeAny(left));
+}
+
+template <class Ball>
+void OneShotSkill::ReleaseOrbiters() const {
+  for (LVector2 outward : Spokes(Aim(), skillData->SkillValue1, skillData->Angle))
+    Release<Ball>(caster->logicPosition + outward * ShotRadius(), outward);
+}
+
+void OneShotSkill::ShowBolt(LVector2 from, LVector2 to) const {
+  Node* bolt = CreateEffect(skillData->MainEffect, from);
+  if (!bolt) return;
+  StretchBolt(bolt, from, to);
+  bolt->DestroyAfter(2);
+}
+
+void Skill_Burst::Act() {
+  caster->PlayAnimation(AnimationName::Skill_Attack1);
+  ReleaseBursts(skillData->SkillValue1);
+}
+
+void Skill_Immediate_Burst::Act() {
+  if (Happens(skillData->SkillValue3)) ReleaseBursts(LRandom::Range(skillData->SkillValue1, skillData->SkillValue2));
+}
+
+void Skill_Immediate_Petrified::Act() {
+  Actors left = Victims(caster->logicPosition, DamageRadius());
+  if (!Happens(skillData->SkillValue2) || skillData->SkillValue1 == 0 || left.IsEmpty()) return;
+  for (uint32_t i = 0; i < skillData->SkillValue1 && !left.IsEmpty(); i++) TakeAny(left)->AddBuff(caster, skillData);
+  ShowEffect(caster->logicPosition, skillData->MainEffect);
+}
+
+void Skill_Immediate_Cast_Line::Act() {
+  for (LVector2 direct : Spokes(LVector2::up, skillData->SkillValue1, skillData->Angle))
+    Release<Cast_Base>(caster->logicPosition + direct.Normalized() * shotLead, direct);
+}
+
+void Skill_Immediate_Cast_Bouncy::Act() {
+  if (!Happens(skillData->SkillValue4)) return;
+  ForSomeVictims([this](Ptr<ActorBase> victim) {
+    LVector2 way = victim->logicPosition - caster->logicPosition;
+    Ptr<Cast_Follow_Bouncy> ball = Make<Cast_Follow_Bouncy>(CasterRoom());
+    ball->level = skillData->SkillValue2;
+    ball->followTarget = victim;
+    ball->SetData(caster, skillData, caster->attackPos() + way * shotLead, way, 0);
+  });
+}
+
+void Skill_Immediate_WaterExplosion::Act() {
+  ShowEffect(caster->logicPosition, skillData->MainEffect);
+  HurtAround(caster->logicPosition, DamageRadius());
+}
+
+void Skill_Immediate_Cast_Line_Rand::Act() {
+  for (uint32_t left = LRandom::Range(skillData->SkillValue1, skillData->SkillValue2); left > 0; left--) {
+    LFloat x = LRandom::Range(-1.0_lf, 1.0_lf), y = LRandom::Range(-1.0_lf, 1.0_lf);
+    Release<Cast_Line_Dizzy>(caster->logicPosition + LVector2(x, y).Normalized() * shotLead, {x, y});
+  }
+}
+
+void Skill_Immediate_ElectricChain::Act() {
+  Actors chain;
+  for (LVector2 at = caster->logicPosition; chain.Count() < int(skillData->SkillValue1);) {
+    Ptr<ActorBase> next;
+    auto distance = [&](Ptr<ActorBase> actor) { return LVector2::Distance(actor->logicPosition, at); };
+    for (Ptr<ActorBase> actor : Victims(at, DamageRadius()))
+      if (!chain.Contains(actor) && (!next || distance(actor) < distance(next))) next = actor;
+    if (!next) break;
+    chain.Add(next);
+    at = next->logicPosition;
+  }
+  Ptr<ActorBase> previous = caster;
+  for (Ptr<ActorBase> link : chain) {
+    ShowBolt(std::exchange(previous, link)->logicPosition, link->logicPosition);
+    Strike(link);
+  }
+}
+
+void Skill_Immediate_RotateBall::Act() { ReleaseOrbiters<RotateBall>(); }
+
+void Skill_Immediate_RotateElectric::Act() { ReleaseOrbiters<RotateElectric>(); }
+
+void Skill_Immediate_Mine::Act() {
+  for (uint32_t i = 0; i < skillData->SkillValue1; i++) Release<Mine>(PlaceNear(caster->logicPosition));
+}
+
+void Skill_Immediate_RangeLighting::Act() {
+  Actors inRange = Victims(caster->logicPosition, ShotRadius()), struck;
+  int most = int(skillData->SkillValue1);
+  if (inRange.Count() < most) struck = inRange;
+  else
+    while (struck.Count() < most) struck.Add(TakeAny(inRange));
+  for (Ptr<ActorBase> victim : Backwards(struck)) {
+    ShowBolt(caster->logicPosition, victim->logicPosition);
+    Strike(victim, Towards(victim->logicPosition, caster->logicPosition));
+  }
+}
+
+void Skill_Immediate_FirePond::Act() {
+  ForSomeVictims(
+      [this](Ptr<ActorBase> victim) { LayFire(caster, *skillData, victim->logicPosition, skillData->MainEffect); });
+}
+
+void Skill_Bomb_Split::Act() { Release<BombSplit>(MapManager::GetPos(MapManager::GetGrid(caster->logicPosition))); }
+
+void Skill_Place_Item::Act() {
+  uint32_t kind = skillData->SkillSubType;
+  for (uint32_t i = 0; kind == 1 && i < skillData->SkillValue1; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
+  if (kind == 2) Release<PureMachine>(logicPosition);
+  if (kind == 3) Release<SpiderTrap>(logicPosition);
+  if (kind == 4) Release<Victreebel>(logicPosition);
+}
+
+void Skill_Death_Pond::Act() {
+  if (skillData->SkillSubType == 1) LayFire(caster, *skillData, caster->logicPosition, skillData->SubEffect);
+  else Release<PondArea>(caster->logicPosition);
+}
+
+void Skill_Death_RoomRange::Act() {
+  for (Ptr<ActorBase> ally : BattleUtil::GetFriends(caster))
+    if (ally->actorData->cfgVo->MonsterType == skillData->SkillValue1) ally->DeleteBuff(ToUInt(skillData->Buff));
+  ShowEffect(caster->logicPosition, skillData->MainEffect, skillData->Duration);
+}
+
+void Skill_Death_Create::Act() { ShowEffect(logicPosition, skillData->MainEffect, skillData->Duration); }
