@@ -1,5 +1,11 @@
 #include "skills/skill_util.h"
 
+#include "monsters/skills/charges.h"
+#include "monsters/skills/elite_skills.h"
+#include "monsters/skills/lasting.h"
+#include "monsters/skills/life_and_death.h"
+#include "monsters/skills/one_shots.h"
+#include "monsters/skills/strikes.h"
 #include "skills/direct/launchers.h"
 
 namespace {
@@ -17,11 +23,59 @@ constexpr uint32_t any = UINT32_MAX;
 // Which class runs a skill, by the row's SkillType and SkillSubType.
 constexpr SkillClass skillClasses[] = {
     // Of heroes; monsters cast many of them too.
-    {1, any, make<Skill_Cast_Capacity>},         {2, any, make<Skill_Cast_Series>},
-    {16, any, make<Skill_Cast_Capacity_Angle>},  {31, any, make<Skill_Cast_Random>},
+    {1, any, make<Skill_Cast_Capacity>},
+    {2, any, make<Skill_Cast_Series>},
+    {16, any, make<Skill_Cast_Capacity_Angle>},
+    {31, any, make<Skill_Cast_Random>},
     {42, any, make<Skill_Cast_RandomOriginPos>},
 
     // Of monsters, dresses and items.
+    {23, any, make<Skill_Death_Explosion>},
+    {24, any, make<Skill_Attack>},
+    {25, any, make<Skill_Call>},
+    {26, 1, make<Skill_Bump>},
+    {26, 2, make<Skill_Bump>},
+    {26, 3, make<Skill_Bump3>},
+    {26, 4, make<Skill_Bump3>},
+    {27, any, make<Skill_Death_Pond>},
+    {28, any, make<Skill_Self_Range>},
+    {29, any, make<Skill_Room_Range>},
+    {30, any, make<Skill_Scrifice>},
+    {32, 1, make<Skill_Immediate_Burst>},
+    {32, 2, make<Skill_Immediate_Petrified>},
+    {32, 3, make<Skill_Immediate_Cast_Line>},
+    {32, 4, make<Skill_Immediate_Cast_Bouncy>},
+    {32, 5, make<Skill_Immediate_WaterExplosion>},
+    {32, 6, make<Skill_Immediate_Cast_Line_Rand>},
+    {32, 7, make<Skill_Immediate_ElectricChain>},
+    {32, 8, make<Skill_Immediate_RotateBall>},
+    {32, 9, make<Skill_Immediate_Mine>},
+    {32, 10, make<Skill_Immediate_RangeLighting>},
+    {32, 11, make<Skill_Immediate_PlantShooter>},
+    {32, 12, make<Skill_Immediate_Range_Health>},
+    {32, 13, make<Skill_Immediate_HeavyRain>},
+    {32, 14, make<Skill_Immediate_Meteo>},
+    {33, any, make<Skill_Repeated_Chase>},
+    {34, any, make<Skill_Trigger>},
+    {35, any, make<Skill_Repeat_Bump>},
+    {36, any, make<Skill_Chase_RangeDMG>},
+    {37, any, make<Skill_Burst>},
+    {38, any, make<Skill_Death_RoomRange>},
+    {39, any, make<Skill_Death_Create>},
+    {40, any, make<Skill_KillSelf>},
+    {41, any, make<Skill_Call_Walk>},
+    {43, any, make<Skill_Immediate_ThunderStorm>},
+    {44, any, make<Skill_Create_Circle>},
+    {45, any, make<Skill_Avoid>},
+    {46, any, make<Skill_Hammor_Bump>},
+    {47, any, make<Skill_Place_Item>},
+    {20201, any, make<Skill_Cucco_Command>},
+    {20202, any, make<Skill_Bump_Chicken>},
+    {30301, any, make<Skill_Appoint_Change>},
+    {30302, any, make<Skill_Immune>},
+    {30401, any, make<Cast_Line_ShadowFire>},
+    {30501, any, make<Skill_Spirit_Possession>},
+    {30601, any, make<Skill_Appoint_Abyss>},
 
     // Of bosses.
 };

@@ -38,7 +38,8 @@ struct ConditionHpPercent2 : ICondition {
 };
 
 struct IAction : ITask {
-  IAction(Ptr<ActorBase> actor, const ActionVo& row) : ITask(BeTreeTaskType::Action), actorBase(actor), actionVo(&row) {}
+  IAction(Ptr<ActorBase> actor, const ActionVo& row)
+      : ITask(BeTreeTaskType::Action), actorBase(actor), actionVo(&row) {}
 
   // Plays its animation for ActTime. True from then on, until endTime is cleared.
   bool HasActed() {
@@ -88,7 +89,8 @@ struct ActionPatrol : IAction {
       return Finish();
     }
     if (actorBase->movement->arrive)
-      actorBase->movement->MoveTo(Path::FindPosByRange(actorBase->originPos, Cells(Milli(actorBase->actorData->cfgVo->PatrolRange))));
+      actorBase->movement->MoveTo(
+          Path::FindPosByRange(actorBase->originPos, Cells(Milli(actorBase->actorData->cfgVo->PatrolRange))));
     return Status::Running;
   }
 };

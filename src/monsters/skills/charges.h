@@ -2,8 +2,8 @@
 #pragma once
 #include "monsters/skills/monster_skill.h"
 
-// The run itself. The skill moves and takes its caster along: twice `speed` a frame, for a budget that falls by `speed`.
-// Whoever doesn't fly falls into the holes on his way.
+// The run itself. The skill moves and takes its caster along: twice `speed` a frame, for a budget that falls by
+// `speed`. Whoever doesn't fly falls into the holes on his way.
 class ChargeSkill : public MonsterSkill {
  public:
   explicit ChargeSkill(Ptr<MapRoom> room) : MonsterSkill(room) { layer = LayerType::Bump; }
@@ -20,7 +20,7 @@ class ChargeSkill : public MonsterSkill {
 
   void Prepare(bool isTouchy);  // the row's speeds and the collider; a touchy one feels contacts before its run
   Ptr<ActorBase> NearestEnemy() const { return BattleUtil::FindEnemy(caster, caster->logicPosition, ShotRadius()); }
-  Ptr<ActorBase> AnyVictim() const { return AnyOf(BattleUtil::DamageList(caster, skillData)); }
+  Ptr<ActorBase> AnyVictim() const { return AnyOrNone(BattleUtil::DamageList(caster, skillData)); }
   // False, and the skill is over, without a prey or when he stands where nobody can walk.
   bool RunAt(Ptr<ActorBase> prey, const char* pose);
   void Run(LVector2 direct);

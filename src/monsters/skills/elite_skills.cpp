@@ -107,7 +107,8 @@ void Cast_Line_ShadowFire::ExecuteAttack(uint32_t bulletNum) {
 
 void Cast_Line_ShadowFire::Kill() {
   if (isRemove) return;
-  BattleUtil::MoveTeleport2(caster, caster->logicPosition, MapManager::GetPos(CasterRoom()->RandPos()), CasterRoom(), true);
+  BattleUtil::MoveTeleport2(caster, caster->logicPosition, MapManager::GetPos(CasterRoom()->RandPos()), CasterRoom(),
+                            true);
   MonsterSkill::Kill();
 }
 
@@ -115,7 +116,7 @@ void Cast_Line_ShadowFire::Kill() {
 void Skill_Spirit_Possession::AutoLockTarget() {
   Actors friends = BattleUtil::GetFriends(caster);
   friends.Remove(caster);
-  Ptr<ActorBase> drawn = AnyOf(friends);
+  Ptr<ActorBase> drawn = AnyOrNone(friends);
   if (!drawn || drawn->actorData->isDead || As<MonsterEightClaws>(drawn)) return;
   target = drawn;
   endDirect = target->logicPosition - caster->attackPos();
@@ -156,7 +157,7 @@ void Skill_Spirit_Possession::OnRemoved() {
 void Skill_Appoint_Abyss::StartMagic() {
   WindUp(AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2, [this] {
     if (!IsCasterDead())
-      if (Ptr<ActorBase> victim = AnyOf(Victims(caster->logicPosition, ShotRadius())))
+      if (Ptr<ActorBase> victim = AnyOrNone(Victims(caster->logicPosition, ShotRadius())))
         Release<Abyss>(victim->logicPosition);
     Kill();
   });

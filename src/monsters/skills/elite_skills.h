@@ -16,7 +16,7 @@ class Skill_Appoint_Change : public MonsterSkill {
   void SwordAttack();
   void SwordDamage();
   void GunAttack(Ptr<ActorBase> unit);
-  
+
   std::unordered_map<Ptr<ActorBase>, Handle<Node>> playersDangerFx;
   bool hasSlash = false;
 };

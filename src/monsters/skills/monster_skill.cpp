@@ -1,7 +1,6 @@
 #include "monsters/skills/monster_skill.h"
 
 #include "core/contacts/ephysics2d.h"
-#include "core/math/lrandom.h"
 
 void MonsterSkill::Pose(const char* pose, LFloat seconds, Step next) {
   if (pose) caster->PlayAnimation(pose);
@@ -35,12 +34,10 @@ void MonsterSkill::AddBodyCollider() {
   m_collider2DBase->SetSize(body.raduis, body.offsetX, body.offsetY);
 }
 
-Ptr<ActorBase> MonsterSkill::AnyOf(const Actors& actors) {
-  return actors.IsEmpty() ? nullptr : actors[LRandom::Range(0, actors.Count())];
-}
+Ptr<ActorBase> MonsterSkill::AnyOrNone(const Actors& actors) { return actors.IsEmpty() ? nullptr : AnyOf(actors); }
 
 Ptr<ActorBase> MonsterSkill::TakeAny(Actors& actors) {
-  Ptr<ActorBase> drawn = AnyOf(actors);
+  Ptr<ActorBase> drawn = AnyOrNone(actors);
   actors.Remove(drawn);
   return drawn;
 }
@@ -55,8 +52,7 @@ void MonsterSkill::ShowSwing() {
 void MonsterSkill::StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye) {
   for (Ptr<ActorBase> actor : Backwards(candidates)) {
     LVector2 way = actor->logicPosition - caster->attackPos();
-    bool isAhead = LVector2::Angle(attackDirect, way) < skillData->Angle / 2 || way.Normalized() == Aim();
-    if (!isAhead || way.Magnitude() > reach) continue;
+    if (!IsInCone(attackDirect, way, skillData->Angle) || way.Magnitude() > reach) continue;
     if (EHit2D obstacle; !EPhysics2D::RaycastObstacle(eye, way, way.Magnitude(), false, obstacle)) Strike(actor, way);
   }
 }

@@ -24,7 +24,7 @@ class MonsterSkill : public SkillBase {
   void AddBodyCollider();  // as large as the caster's own
   // A random walkable point within ShotRange, or the centre.
   LVector2 PlaceNear(LVector2 centre) const { return MapManager::FindPosByRange(centre, ShotRadius(), centre); }
-  static Ptr<ActorBase> AnyOf(const Actors& actors);  // none, and no draw, of nobody
+  static Ptr<ActorBase> AnyOrNone(const Actors& actors);  // none, and no draw, of nobody
   static Ptr<ActorBase> TakeAny(Actors& actors);
 
   // A blow along the aim, within Angle. What stands between `eye` and a victim shields him.

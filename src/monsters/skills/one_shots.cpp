@@ -8,9 +8,7 @@
 #include "skills/objects/mines.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/placed_traps.h"
-#include "skills/objects/waves.h"
 #include "skills/projectiles/homing.h"
-#include "skills/projectiles/special.h"
 #include "skills/projectiles/straight.h"
 
 namespace {
@@ -93,8 +91,8 @@ void Skill_Immediate_WaterExplosion::Act() {
 
 void Skill_Immediate_Cast_Line_Rand::Act() {
   for (uint32_t left = LRandom::Range(skillData->SkillValue1, skillData->SkillValue2); left > 0; left--) {
-    LFloat x = LRandom::Range(-1.0_lf, 1.0_lf), y = LRandom::Range(-1.0_lf, 1.0_lf);
-    Release<Cast_Line_Dizzy>(caster->logicPosition + LVector2(x, y).Normalized() * shotLead, {x, y});
+    LVector2 direct = RandomOffset(1);
+    Release<Cast_Line_Dizzy>(caster->logicPosition + direct.Normalized() * shotLead, direct);
   }
 }
 

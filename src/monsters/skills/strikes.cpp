@@ -1,12 +1,12 @@
 #include "monsters/skills/strikes.h"
 
 #include "actors/body/actor_factory.h"
+#include "bosses/world7_boss.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
-#include "monsters/actor_boss.h"
-#include "skills/objects/falling.h"
+#include "map/drops/drop_explosive_stone.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"
 
@@ -106,7 +106,8 @@ void Skill_Self_Range::Act(RangeEffectType type, const Actors& victims) {
     case RangeEffectType::BuffToType:
       for (Ptr<ActorBase> actor : victims) {
         uint32_t kind = actor->actorData->cfgVo->MonsterType;
-        if (kind == skillData->SkillValue1 || kind == skillData->SkillValue2) actor->AddBuff(caster, skillData->Buff, "0");
+        if (kind == skillData->SkillValue1 || kind == skillData->SkillValue2)
+          actor->AddBuff(caster, skillData->Buff, "0");
       }
       return;
     case RangeEffectType::Sheep:
@@ -145,7 +146,8 @@ void Skill_Self_Range::CreateStone(uint32_t count) {
   LVector2 middle = MapManager::GetGrid(caster->logicPosition);
   for (int x = -reach; x <= reach; x++)
     for (int y = -reach; y <= reach; y++)
-      if (LVector2 cell = middle + LVector2(x, y); MapManager::IsPath(cell) && !DropExplosiveStone::LiesOn(cell))
+      if (LVector2 cell = middle + LVector2(x, y);
+          MapManager::IsPath(cell) && !DropExplosiveStone::dropStones.Contains(cell))
         free.Add(cell);
   for (; count > 0 && !free.IsEmpty(); count--) {
     int drawn = LRandom::Range(0, free.Count());
@@ -191,7 +193,7 @@ void Skill_Room_Range::ExecuteAttack() {
 void Skill_Room_Range::AddBuffToPlayers() {
   Actors heroes = Backwards(BattleUtil::GetEnemys(caster));
   heroes.RemoveAll([](Ptr<ActorBase> enemy) { return !IsHero(enemy); });
-  if (Ptr<ActorBase> hero = AnyOf(heroes)) Strike(hero, attackDirect);
+  if (Ptr<ActorBase> hero = AnyOrNone(heroes)) Strike(hero, attackDirect);
 }
 
 void Skill_Room_Range::RandomDamageDie() {
@@ -213,7 +215,7 @@ void Skill_Room_Range::UpdateLogic() {
 }
 
 void Skill_Scrifice::StartMagic() {
-  if (Ptr<ActorBoss> boss = As<ActorBoss>(caster)) boss->hasEatScrificeBall = false;
+  if (Ptr<World7Boss> boss = As<World7Boss>(caster)) boss->hasEatScrificeBall = false;
   DelayDo(skillData->ReadyTime, [this] { Attack(); });
 }
 
@@ -260,7 +262,7 @@ void Skill_Scrifice::Kill() {
   MonsterSkill::Kill();
   for (Ptr<BaseObject> ball : scriballs)
     if (!ball->isRemove) ball->Kill();
-  if (Ptr<ActorBoss> boss = As<ActorBoss>(caster); boss && !boss->hasEatScrificeBall)
+  if (Ptr<World7Boss> boss = As<World7Boss>(caster); boss && !boss->hasEatScrificeBall)
     boss->AddBuff(boss, ParameterText("164"), "100");
 }
 

@@ -39,7 +39,14 @@ class Skill_Self_Range : public MonsterSkill {
   void CreateStone(uint32_t count);
 };
 
-enum class SkillEffectRoomType { DamageEnemeys = 1, AddFriendsHp, SliencePlayer, GoldDamage, PurplePotato, AllRoomUnits };
+enum class SkillEffectRoomType {
+  DamageEnemeys = 1,
+  AddFriendsHp,
+  SliencePlayer,
+  GoldDamage,
+  PurplePotato,
+  AllRoomUnits
+};
 
 // Acts on the whole room, at any distance.
 class Skill_Room_Range : public MonsterSkill {

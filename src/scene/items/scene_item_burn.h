@@ -13,7 +13,9 @@ class SceneItemBurn : public SceneItemBase {
   static inline OrderedMap<int, List<Ptr<SceneItemBurn>>> burnItemPos;
 
   bool isFire = false;
-  LFloat burnTime = 3;  // seconds
+  LFloat burnTime = 3;      // seconds
+  LFloat intervalTime;      // between two burns
+  std::string damageValue;  // of each
   LVector2 gridPos;
   Ptr<ActorBase> caster;  // who laid the fire; none for things of the room
 
@@ -40,8 +42,6 @@ class SceneItemBurn : public SceneItemBase {
   void FireNearBurn();
   List<Ptr<ActorBase>> UnitsWithin(LFloat distance) const;
 
-  LFloat intervalTime;      // between two burns
-  std::string damageValue;  // of each
   LFloat damageTime, destoryTime;
 
  private:
