@@ -1,10 +1,10 @@
 // Coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/commands/player_control.h"
-#include "core/services/audio_manager.h"
 #include "core/services/camera_manager.h"
 #include "core/services/resource_manager.h"
 #include "core/services/windows.h"
@@ -70,9 +70,7 @@ void LineUpHeroes(Ptr<MapRoom> room) {
 
 void OpenHome(bool isInit) {
   Windows::Open(WindowKey::MainUI);
-  AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
-  music.Play(AudioCFG::items["1003"].Value, false);
-  music.Play2(AudioCFG::items["1004"].Value, true);
+  BattleFeedback::Music(AudioCFG::items["1003"].Value, AudioCFG::items["1004"].Value);
   if (GameData::isGuide || HomeGreeting::AskForUpdate()) return;
   NetworkHelper::CreateMultPlayer();
   MessageHandler::SendMove();

@@ -1,7 +1,5 @@
 #include "map/level/home_greeting.h"
 
-#include <charconv>
-
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
 #include "data/player/version.h"
@@ -15,34 +13,16 @@
 #include "net/settings.h"
 
 namespace {
-using VersionNumbers = std::array<uint32_t, 4>;
-
-std::optional<VersionNumbers> ReadVersion(const std::string& text) {
-  VersionNumbers numbers{};
-  std::vector<std::string_view> parts = Split(text, '.');
-  if (parts.size() > numbers.size()) return {};
-  for (size_t i = 0; i < parts.size(); i++) {
-    const char* end = parts[i].data() + parts[i].size();
-    auto [stop, error] = std::from_chars(parts[i].data(), end, numbers[i]);
-    if (error != std::errc() || stop != end) return {};
-  }
-  return numbers;
-}
-
 bool CanSpinForAdvert() {
   return AdsManager::Instance()->IsLoaded() && LocalData::userData->turnrewardcount() < ParameterInt("253");
 }
 }  // namespace
 
-bool HomeGreeting::IsNewer(const std::string& version, const std::string& than) {
-  return ReadVersion(version) > ReadVersion(than);
-}
-
 bool HomeGreeting::AskForUpdate() {
   constexpr const char* declined = "IgnoreUpdateVersion";
   const std::string& newest = PlatformServicesManager::LastVersion;
   bool isForced = PlatformServicesManager::ForceUpdate;
-  if (!IsNewer(newest, applicationVersion)) return false;
+  if (ParseVersion(newest) <= ParseVersion(applicationVersion)) return false;  // or unreadable
   if (!isForced && Preferences::GetString(declined) == newest) return true;
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };

@@ -1,13 +1,9 @@
 // What the player is told or asked when he comes home.
 #pragma once
-#include <string>
 
 struct HomeGreeting {
   // True when a newer version has been published, whether he is asked for it or has declined it before.
   static bool AskForUpdate();
   // At most one window: the request for a rating, or the wheel.
   static void PushPopUp();
-
-  // Versions are numbers with dots between them. What can't be read is newer than nothing.
-  static bool IsNewer(const std::string& version, const std::string& than);
 };

@@ -269,8 +269,8 @@ Routine GuideNpc::StartGuide() {
     co_await NextFrame();
   }
   Hints().ShowDrag(false, "");
-  Hints().ShowHold(!isOpenDoor);
-  co_await Until([] { return !Hints().holdObj->IsActiveSelf(); });
+  Hints().ShowHold(true);
+  co_await Until([this] { return isOpenDoor || !Hints().holdObj->IsActiveSelf(); });
   for (double toldAt = Time::now; !isOpenDoor;) {
     constexpr uint32_t lowEnergy = 50;
     if (ClientData::actorData->currMp >= lowEnergy) {
