@@ -87,7 +87,7 @@ void DropItem::LoadView() {
   bool isRare = itemVo->Type == ItemType::Accessory || itemVo->Type == ItemType::SkillRecipe ||
                 itemVo->Type == ItemType::Weapon || itemVo->Type == ItemType::RewardOfferTask;
   ViewFactory::CreateDropIcon(this, IconOf(*itemVo), logicPosition, isRare ? "ItemFX_Formula" : "");
-  if (itemVo->Type == ItemType::RewardOfferTask) logicScale = 0.4_lf;
+  logicScale = 0.4_lf;  // icons are drawn for windows, where they are larger than the hero is here
 }
 
 void DropItem::UpdateLogic() {
