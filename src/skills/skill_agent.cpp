@@ -2,6 +2,7 @@
 
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_feedback.h"
+#include "core/contacts/ephysics2d.h"
 #include "map/grid/scene_manager.h"
 
 void SkillAgent::OnRemoved() {
@@ -17,6 +18,11 @@ bool SkillAgent::IsPulseDue() {
 Ptr<ActorBase> SkillAgent::VictimOf(Ptr<Collider2DBase> touched) const {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
   return actor && BattleUtil::CanDamage(caster, actor, skillData) ? actor : nullptr;
+}
+
+bool SkillAgent::IsInSight(LVector2 from, LVector2 way) {
+  EHit2D hit;
+  return !EPhysics2D::RaycastObstacle(from, way, way.Magnitude(), false, hit);
 }
 
 void SkillAgent::AddCircle(LFloat radius) {
@@ -60,6 +66,16 @@ void SkillAgent::TouchGround(LVector2 pos, int reach, const std::function<bool(L
   for (int x = -reach; x <= reach; x++)
     for (int y = -reach; y <= reach; y++)
       if (LVector2 cell = middle + LVector2(x, y); covers(MapManager::GetPos(cell))) TouchCell(cell);
+}
+
+void SkillAgent::TouchGroundInSight(LVector2 from, LVector2 aim, LFloat degrees) const {
+  TouchGround(from, 4, [&](LVector2 centre) {
+    LVector2 way = centre - from;
+    if (way.Magnitude() >= ShotRadius() || !IsInCone(aim, way, degrees)) return false;
+    EHit2D hit;
+    return !EPhysics2D::RaycastObstacle(from, way, way.Magnitude(), false, hit) ||
+           MapManager::GetGrid(hit.hitPos) == MapManager::GetGrid(centre);
+  });
 }
 
 void SkillAgent::TouchGroundAround(LVector2 centre, LFloat radius) const {

@@ -30,6 +30,7 @@ class SkillAgent : public BaseObject {
     return BattleUtil::DamageList(caster, skillData, centre, radius);
   }
   Ptr<ActorBase> VictimOf(Ptr<Collider2DBase> touched) const;  // none for things, and for those it may not hurt
+  static bool IsInSight(LVector2 from, LVector2 way);          // no obstacle before its end
   void AddCircle(LFloat radius);                               // its collider, under its present layer
 
   // Hurt them. To strike is to show the HitEffect on somebody and hurt him.
@@ -49,6 +50,8 @@ class SkillAgent : public BaseObject {
   void TouchCell(LVector2 cell) const;
   // Of the cells up to `reach` columns and rows from a point, those whose centre is covered.
   void TouchGround(LVector2 pos, int reach, const std::function<bool(LVector2 centre)>& covers) const;
+  // The same up to four cells away, in a cone. What lies behind an obstacle is spared, the obstacle itself is not.
+  void TouchGroundInSight(LVector2 from, LVector2 aim, LFloat degrees) const;
   void TouchGroundAround(LVector2 centre, LFloat radius) const;
 
   // A projectile, bomb or other object of the same caster and skill. It lives on by itself.

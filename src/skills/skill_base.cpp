@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/services/event_system.h"
 #include "data/player/client_data.h"
+#include "engine/log.h"
 
 void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
   caster = caster_;
@@ -103,6 +104,16 @@ void SkillBase::FreeCaster() {
   if (std::exchange(holdsCaster, false)) caster->SetForbid(false, false);
 }
 
+void SkillBase::Announce(const char* readyState, const char* attackState, std::function<void()> act) {
+  caster->PlayAnimation(readyState);
+  DelayDo(skillData->ReadyTime, [this, attackState, act = std::move(act)] {
+    caster->PlayAnimation(attackState);
+    DelayDo(skillData->EventTime, act);
+  });
+}
+
+void SkillBase::LogWrongSubType() const { LogError("技能子类型错误:Id:" + std::to_string(skillData->Id)); }
+
 void SkillBase::LoadAimEffect() {
   aimEffectPos = aimEffectLastPos = Muzzle();
   aimEffectAngle = aimEffectLastAngle = AnglesAlong(attackDirect);
@@ -117,14 +128,6 @@ void SkillBase::LoadPreEffect(LVector2 pos) {
 void SkillBase::LoadCastEffect(LVector2 pos, LFloat destoryTime) {
   castEffect = KeepEffect(skillData->CastEffect, pos);
   if (castEffect && destoryTime != 0) castEffect->DestroyAfter(destoryTime.ToFloat());
-}
-
-void SkillBase::ShowCastEffect(LVector2 pos) const {
-  Node* flash = CreateEffect(skillData->CastEffect, pos);
-  if (!flash) return;
-  TurnParticles(flash, attackDirect);
-  flash->euler = AnglesAlong(attackDirect).ToVector3();
-  flash->DestroyAfter(2);
 }
 
 void SkillBase::PlaceAimEffect(float interpolation) const {

@@ -40,6 +40,9 @@ class SkillBase : public SkillAgent {
   // The caster can neither move nor act until FreeCaster, or any end of the skill.
   void HoldCaster();
   void FreeCaster();
+  // A monster's two gestures: the first now, the second after ReadyTime. He acts EventTime after that.
+  void Announce(const char* readyState, const char* attackState, std::function<void()> act);
+  void LogWrongSubType() const;
   // The skill is no longer his current one, and he may decide anew.
   void HandBack();
 
@@ -47,7 +50,7 @@ class SkillBase : public SkillAgent {
   void LoadPreEffect(LVector2 pos);
   void LoadCastEffect(LVector2 pos, LFloat destoryTime);  // 0: until the release
   void LoadMainEffect(LVector2 pos) { LoadView(skillData->MainEffect, pos); }
-  void ShowCastEffect(LVector2 pos) const;  // a flash along the aim
+  void ShowCastEffect(LVector2 pos) const { ShowAlong(skillData->CastEffect, pos, attackDirect); }
   void PlaceAimEffect(float interpolation) const;
 
   SkillSound audioPlayer;

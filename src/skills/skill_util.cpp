@@ -6,7 +6,16 @@
 #include "monsters/skills/life_and_death.h"
 #include "monsters/skills/one_shots.h"
 #include "monsters/skills/strikes.h"
+#include "skills/aimed/areas_at_point.h"
+#include "skills/aimed/bombs_at_point.h"
+#include "skills/aimed/summons_at_point.h"
+#include "skills/direct/around_caster.h"
+#include "skills/direct/charged.h"
+#include "skills/direct/dashes.h"
 #include "skills/direct/launchers.h"
+#include "skills/direct/rows.h"
+#include "skills/direct/slashes.h"
+#include "skills/direct/streams.h"
 
 namespace {
 template <class Skill>
@@ -25,7 +34,49 @@ constexpr SkillClass skillClasses[] = {
     // Of heroes; monsters cast many of them too.
     {1, any, make<Skill_Cast_Capacity>},
     {2, any, make<Skill_Cast_Series>},
+    {3, 1, make<Skill_Blow>},
+    {3, 2, make<Skill_Blow_Anger>},
+    {4, 1, make<Skill_Electric>},
+    {4, 2, make<Skill_Electric_Mult>},
+    {4, 3, make<Skill_Electric_Anger>},
+    {5, any, make<Skill_Line>},
+    {6, any, make<Skill_Shield>},
+    {7, 1, make<Skill_Appoint_RangeDamage>},
+    {7, 2, make<Skill_Appoint_Bomb>},
+    {7, 3, make<Skill_Appoint_MineFire>},
+    {7, 4, make<Skill_Appoint_Jump_MultBomb>},
+    {7, 5, make<Skill_Appoint_Jump_TimerBomb>},
+    {7, 6, make<Skill_Appoint_BombSplit>},
+    {7, 7, make<Skill_Appoint_RangeTrigger>},
+    {7, 8, make<Skill_Appoint_ShieldPrison>},
+    {7, 9, make<Skill_Appoint_Gravity>},
+    {7, 10, make<Skill_Appoint_IcePrison>},
+    {7, 11, make<Skill_Appoint_GravityVortex>},
+    {7, 12, make<Skill_Appoint_Call>},
+    {7, 13, make<Skill_Appoint_ThunderStorm>},
+    {7, 14, make<Skill_Appoint_CastBullet>},
+    {7, 15, make<Skill_Appoint_HitGround>},
+    {7, 16, make<Skill_Appoint_CastBulletSerious>},
+    {7, 17, make<Skill_Appoint_CastBulletSerious>},
+    {8, 1, make<Skill_Wave>},
+    {8, 2, make<Skill_Wave>},
+    {8, 3, make<Skill_Wave_Follow_Target>},
+    {9, any, make<Skill_Range>},
+    {10, any, make<Skill_Slash_Series>},
+    {11, any, make<Skill_Slash_Capacity>},
+    {12, any, make<Skill_Assault>},
+    {13, 1, make<Skill_Explosion>},
+    {13, 2, make<Skill_Explosion_Mult>},
+    {14, 1, make<Skill_Roll>},
+    {14, 2, make<Skill_Roll_Explosion>},
+    {15, any, make<Skill_Slash_Trans>},
     {16, any, make<Skill_Cast_Capacity_Angle>},
+    {17, any, make<Skill_Bomb>},
+    {18, any, make<Skill_Fly_Bird>},
+    {19, any, make<Skill_Appoint_Jump_Bomb>},
+    {20, any, make<Skill_Transformers>},
+    {21, any, make<Skill_ThunderStorm>},
+    {22, any, make<Skill_Buff>},
     {31, any, make<Skill_Cast_Random>},
     {42, any, make<Skill_Cast_RandomOriginPos>},
 

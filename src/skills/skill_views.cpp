@@ -55,6 +55,14 @@ void MirrorParticles(Node* view, bool isMirrored) {
     particles->startRotationY = isMirrored ? std::numbers::pi_v<float> : 0;
 }
 
+void ShowAlong(const std::string& resName, LVector2 pos, LVector2 direct, float extraDegrees) {
+  Node* effect = CreateEffect(resName, pos);
+  if (!effect) return;
+  TurnParticles(effect, direct, extraDegrees);
+  effect->euler = AnglesAlong(direct).ToVector3();
+  effect->DestroyAfter(2);
+}
+
 void StretchBolt(Node* bolt, LVector2 from, LVector2 to) {
   if (!bolt) return;
   constexpr float sizePerUnit = 1.8f / 0.8f;

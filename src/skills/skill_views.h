@@ -23,6 +23,9 @@ void TurnView(Node* view, LVector3 lastAngles, LVector3 angles, float interpolat
 void TurnParticles(Node* view, LVector2 direct, float extraDegrees = 0);
 void MirrorParticles(Node* view, bool isMirrored);
 
+// An effect that points along a direction, and ends by itself.
+void ShowAlong(const std::string& resName, LVector2 pos, LVector2 direct, float extraDegrees = 0);
+
 // Lightning between two points.
 void StretchBolt(Node* bolt, LVector2 from, LVector2 to);
 void ShowBolt(const std::string& resName, LVector2 from, LVector2 to, float seconds = 1);

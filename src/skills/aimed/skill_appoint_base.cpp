@@ -35,7 +35,7 @@ void Skill_Appoint_Base::AIAttack() {
   targetPoint = RandomPoint(caster->logicPosition, ShotRadius());
   DelayDo(0.5_lf, [this] {
     ExecuteAttack();
-    ReleaseByAI();
+    AIFinish();
   });
 }
 

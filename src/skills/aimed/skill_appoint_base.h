@@ -17,6 +17,7 @@ class Skill_Appoint_Base : public SkillBaseUp {
   virtual void ExecuteAttack() {}  // at targetPoint
 
  protected:
+  virtual void AIFinish() { ReleaseByAI(); }  // after a monster's ExecuteAttack
   LVector2 AimedPoint(LFloat range) const {
     return caster->logicPosition + endDirect * range * MapManager::textSize * paramValue;
   }

@@ -25,31 +25,17 @@ void RotateBlow::UpdateLogic() {
   UpdateAction();
   attackDirect = Turned(direct, moveAngle);
   moveAngle += skillData->BulletSpeed * 2;
-  Blow();
-  StandOnTrap();
-  if (IsPulseDue()) DoDamage();
-}
-
-void RotateBlow::StandOnTrap() {
+  TouchGroundInSight(logicPosition, attackDirect, Opening());
   logicEulerAngles = AnglesAlong(attackDirect);
   logicPosition = trap->logicPosition + attackDirect.Normalized() * 0.15_lf;
-}
-
-void RotateBlow::Blow() const {
-  TouchGround(logicPosition, 4, [&](LVector2 centre) {
-    LVector2 way = centre - logicPosition;
-    if (way.Magnitude() >= ShotRadius() || !Covers(way)) return false;
-    EHit2D hit;
-    return !EPhysics2D::RaycastObstacle(logicPosition, way, way.Magnitude(), false, hit) ||
-           MapManager::GetGrid(hit.hitPos) == MapManager::GetGrid(centre);
-  });
+  if (IsPulseDue()) DoDamage();
 }
 
 void RotateBlow::DoDamage() const {
   for (Ptr<ActorBase> actor : Backwards(BattleUtil::GetAllUnits(mapRoom))) {
     LVector2 way = actor->logicPosition - trap->logicPosition;
-    if (way.Magnitude() > ShotRadius() || !Covers(way)) continue;
-    if (EHit2D hit; EPhysics2D::RaycastObstacle(logicPosition, way, way.Magnitude(), false, hit)) continue;
+    if (way.Magnitude() > ShotRadius() || !IsInCone(attackDirect, way, Opening()) || !IsInSight(logicPosition, way))
+      continue;
     ShowEffect(actor->logicPosition, skillData->HitEffect);
     HurtWithoutCaster(actor, way.Normalized());
   }

@@ -28,9 +28,7 @@ class RotateBlow : public TrapSkill {
 
  private:
   void Start() override;
-  void StandOnTrap();
-  bool Covers(LVector2 way) const { return IsInCone(attackDirect, way, Milli(skillData->SkillValue2)); }
-  void Blow() const;
+  LFloat Opening() const { return Milli(skillData->SkillValue2); }
   void DoDamage() const;
 
   LFloat moveAngle;

@@ -1,0 +1,45 @@
+#include "skills/aimed/summons_at_point.h"
+
+#include "skills/projectiles/homing.h"
+
+namespace {
+LVector2 AnyDirection() { return Turned(LVector2::one, LRandom::Range(0, 360)); }
+}  // namespace
+
+void Skill_Appoint_Call::StartMagic() {
+  Skill_Appoint_Base::StartMagic();
+  if (uint32_t(caster->pets.Count()) < skillData->SkillValue2) return;
+  for (uint32_t i = 0; i < skillData->SkillValue3 && !caster->pets.IsEmpty(); i++) caster->pets[0]->Kill();
+}
+
+void Skill_Appoint_Call::ExecuteAttack() {
+  ShowEffect(targetPoint, skillData->MainEffect);
+  for (uint32_t i = 0; i < skillData->SkillValue3; i++) {
+    LVector2 place = MapManager::FindPosByRange(targetPoint, Cells(1), caster->logicPosition);
+    Summon(skillData->SkillValue1, place, Milli(skillData->SkillValue4));
+  }
+}
+
+void Skill_Appoint_CastBullet::ExecuteAttack() {
+  isReady = true;
+  ShowEffect(targetPoint, skillData->BombEffect, skillData->Duration);
+}
+
+void Skill_Appoint_CastBullet::DoDamage() { Release<Cast_Follow_Normal>(targetPoint, AnyDirection()); }
+
+void Skill_Appoint_CastBulletSerious::ExecuteAttack() {
+  isReady = true;
+  for (uint32_t i = 0; i < skillData->SkillValue1; i++)
+    pos.Add(RandomPoint(caster->logicPosition, Cells(Milli(skillData->SkillValue2))));
+  if (caster->isAI) caster->PlayAnimation(AnimationName::Skill_Attack1);
+  for (LVector2 source : pos) ShowEffect(source, skillData->BombEffect, skillData->Duration);
+  DelayDo(skillData->Duration, [this] { Kill(); });
+}
+
+void Skill_Appoint_CastBulletSerious::DoDamage() {
+  constexpr uint32_t straight = 17;
+  LVector2 direct = AnyDirection();
+  for (LVector2 source : pos)
+    if (skillData->SkillSubType == straight) Release<Cast_Base>(source, direct);
+    else Release<Cast_Follow_Normal>(source, direct);
+}

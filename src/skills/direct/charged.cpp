@@ -1,0 +1,64 @@
+#include "skills/direct/charged.h"
+
+#include "core/simulation/action_manager.h"
+
+void Skill_Explosion::StartMagic() {
+  SkillBaseCapacity::StartMagic();
+  capacityEffectPos = capacityEffectLastPos = logicPosition;
+  LoadAssets(skillData->PreEffect);
+}
+
+void Skill_Explosion::CastOver() {
+  SkillBaseCapacity::CastOver();
+  ExecuteAttack();
+}
+
+void Skill_Explosion::ExecuteAttack() {
+  logicPosition = caster->logicPosition;
+  ShowEffect(logicPosition, skillData->MainEffect);
+  DoDamage(DamageRadius());
+}
+
+void Skill_Explosion_Mult::ExecuteAttack() {
+  Skill_Explosion::ExecuteAttack();
+  ActionManager::Instance().DelayDo(skillData->Interval, [this] {
+    DoDamage(Cells(Milli(skillData->SkillValue1)));
+    ActionManager::Instance().DelayDo(skillData->Interval, [this] { DoDamage(Cells(Milli(skillData->SkillValue2))); });
+  });
+}
+
+// A monster's storm begins by his wind-up, also when another cast replaces it.
+void Skill_ThunderStorm::CastOver() {
+  SkillBaseCapacity::CastOver();
+  if (!caster->isAI) ExecuteAttack();
+}
+
+void Skill_ThunderStorm::ExecuteAttack() {
+  constexpr uint32_t withSecondGesture = 3103;
+  if (isRemove) return;
+  targetPoint = caster->logicPosition;
+  ShowCastEffect(targetPoint);
+  if (!caster->isAI) return Damage(skillData->SkillValue1);
+  bool isSecond = caster->actorData->cfgId == withSecondGesture;
+  caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2_Ready : AnimationName::Skill_Attack1_Ready);
+  DelayDo(skillData->ReadyTime, [this, isSecond] {
+    caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2 : AnimationName::Skill_Attack1);
+    Damage(skillData->SkillValue1);
+  });
+}
+
+void Skill_ThunderStorm::Damage(uint32_t count) {
+  if (count == 0 || caster->actorData->isDead) return Kill();
+  if (Actors under = Victims(targetPoint, ShotRadius()); !under.IsEmpty()) {
+    LVector2 pos = AnyOf(under)->logicPosition;
+    ShowEffect(pos, skillData->MainEffect);
+    DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });
+  }
+  DelayDo(skillData->Interval, [this, count] { Damage(count - 1); });
+}
+
+void Skill_ThunderStorm::DoDamage(LVector2 pos) const {
+  ShowEffect(pos, skillData->SubEffect);
+  HealShare(caster, skillData->AddHp);
+  for (Ptr<ActorBase> victim : Backwards(Victims(pos, DamageRadius()))) Strike(victim, LVector2::zero, addPower);
+}

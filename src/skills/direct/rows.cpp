@@ -1,0 +1,121 @@
+#include "skills/direct/rows.h"
+
+#include "core/simulation/action_manager.h"
+#include "skills/objects/mines.h"
+#include "skills/objects/shield_wall.h"
+#include "skills/objects/waves.h"
+
+void Skill_Shield::StartMagic() {
+  PlanArc();
+  shieldsLastPos = shieldsPos;
+  for (LVector2 pos : shieldsPos) shields.emplace_back(KeepEffect(skillData->AimEffect, pos));
+  if (!caster->isAI) return;
+  DelayDo(skillData->ReadyTime + skillData->EventTime, [this] {
+    HandBack();
+    if (!plane) CastOver();
+  });
+}
+
+void Skill_Shield::PlanArc() {
+  shieldsPos.Clear();
+  int count = int(skillData->SkillValue1), step = skillData->Angle.ToInt();
+  for (int i = 0; i < count; i++) {
+    LVector2 side = Turned(Aim(), LFloat(2 * i - count + 1) / 2 * step);
+    shieldsPos.Add(caster->logicPosition + side * skillData->ShotRange * 0.15_lf);
+  }
+}
+
+void Skill_Shield::UpdateLogic() {
+  SkillBaseUp::UpdateLogic();
+  if (!plane) PlanArc();
+}
+
+void Skill_Shield::RecordLastPos() {
+  SkillBaseUp::RecordLastPos();
+  if (!plane) shieldsLastPos = shieldsPos;
+}
+
+void Skill_Shield::UpdateRenderPosition(float interpolation) {
+  for (size_t i = 0; i < shields.size(); i++) PlaceView(shields[i], shieldsLastPos[i], shieldsPos[i], interpolation);
+}
+
+void Skill_Shield::CastOver() {
+  SkillBaseUp::CastOver();
+  plane = true;
+  for (Node* preview : std::exchange(shields, {})) DestroyView(preview);
+  ShowShield(0);
+}
+
+void Skill_Shield::ShowShield(int index) {
+  if (index >= shieldsPos.Count()) return;
+  ActionManager::Instance().DelayDo(0.05_lf, [this, index] {
+    if (LVector2 pos = shieldsPos[size_t(index)]; GameData::isGuide || MapManager::CanPath(pos)) Lay(pos);
+    ShowShield(index + 1);
+  });
+}
+
+void Skill_Shield::Lay(LVector2 pos) const {
+  constexpr uint32_t wall = 1, hurtingWall = 2, mine = 3;
+  if (skillData->SkillSubType == wall) Release<ShieldWall>(pos, attackDirect);
+  else if (skillData->SkillSubType == hurtingWall) Release<ShieldWallDamage>(pos, attackDirect);
+  else if (skillData->SkillSubType == mine) Release<Mine>(pos, attackDirect);
+  else LogWrongSubType();
+}
+
+void Skill_Wave::StartMagic() {
+  if (!caster->isAI) return LoadAimEffect();
+  for (uint32_t step = 1; step <= skillData->SkillValue1; step++)
+    ShowEffect(caster->logicPosition + Aim() * Cells(step), skillData->PreEffect);
+  Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { ExecuteAttack(); });
+}
+
+void Skill_Wave::CastOver() {
+  SkillBaseUp::CastOver();
+  if (!caster->isAI) ExecuteAttack();
+}
+
+void Skill_Wave::ExecuteAttack() {
+  Kill();
+  aimDirect = attackDirect;
+  targetPoint = caster->logicPosition;
+  ShootWave(1);
+}
+
+void Skill_Wave::ShootWave(uint32_t step) {
+  LVector2 pos = targetPoint + aimDirect.Normalized() * Cells(step);
+  if (!MapManager::CanPath(pos)) return;
+  if (WaveType(skillData->SkillSubType) == WaveType::Stone) Release<ShieldWallDamage>(pos, aimDirect);
+  else Make<Wave>(CasterRoom())->SetData(caster, skillData, pos, {}, skillData->MainEffect, skillData->HitEffect);
+  if (step < skillData->SkillValue1) ActionManager::Instance().DelayDo(0.1_lf, [this, step] { ShootWave(step + 1); });
+}
+
+void Skill_Wave_Follow_Target::StartMagic() {
+  if (!caster->isAI) return;
+  Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { ExecuteAttack(); });
+  CreateAlarm(skillData->SkillValue1);
+}
+
+void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
+  if (!target) return;
+  targetPoints.Add(target->logicPosition);
+  ShowEffect(target->logicPosition, skillData->SubEffect, skillData->ReadyTime);
+  if (count > 1) ActionManager::Instance().DelayDo(0.3_lf, [this, count] { CreateAlarm(count - 1); });
+}
+
+void Skill_Wave_Follow_Target::CastOver() {
+  SkillBaseUp::CastOver();
+  if (!caster->isAI) ExecuteAttack();
+}
+
+void Skill_Wave_Follow_Target::ExecuteAttack() {
+  Kill();
+  ShootWave(skillData->SkillValue1);
+}
+
+void Skill_Wave_Follow_Target::ShootWave(uint32_t count) {
+  if (targetPoints.IsEmpty()) return;
+  Make<Wave>(CasterRoom())
+      ->SetData(caster, skillData, targetPoints[0], {}, skillData->MainEffect, skillData->MissEffect);
+  targetPoints.RemoveAt(0);
+  if (count > 1) ActionManager::Instance().DelayDo(0.1_lf, [this, count] { ShootWave(count - 1); });
+}

@@ -1,0 +1,55 @@
+// Skills that lay one thing after the other. The laying runs on global timers, and outlives them.
+#pragma once
+#include "skills/skill_inputs.h"
+
+// An arc of SkillValue1 posts or mines before the caster, Angle degrees apart. While it is held he sees where.
+class Skill_Shield : public SkillBaseUp {
+ public:
+  using SkillBaseUp::SkillBaseUp;
+  void StartMagic() override;
+  void UpdateLogic() override;
+  void RecordLastPos() override;
+  void UpdateRenderPosition(float interpolation) override;
+  void CastOver() override;
+
+ private:
+  void PlanArc();
+  void ShowShield(int index);
+  void Lay(LVector2 pos) const;
+
+  bool plane = false;  // released: the points stay
+  std::vector<Handle<Node>> shields;
+  List<LVector2> shieldsPos, shieldsLastPos;
+};
+
+enum class WaveType : uint32_t { Normal = 1, Stone, Target };
+
+// A wave or a wall along the aim, cell by cell, SkillValue1 cells far or to the end of the floor.
+class Skill_Wave : public SkillBaseUp {
+ public:
+  using SkillBaseUp::SkillBaseUp;
+  void StartMagic() override;
+  void UpdateRenderPosition(float interpolation) override { PlaceAimEffect(interpolation); }
+  void CastOver() override;
+
+ private:
+  void ExecuteAttack();
+  void ShootWave(uint32_t step);
+
+  LVector2 aimDirect, targetPoint;
+};
+
+// A monster marks SkillValue1 places of his target, and then a wave rises on each.
+class Skill_Wave_Follow_Target : public SkillBaseUp {
+ public:
+  using SkillBaseUp::SkillBaseUp;
+  void StartMagic() override;
+  void CastOver() override;
+
+ private:
+  void CreateAlarm(uint32_t count);
+  void ExecuteAttack();
+  void ShootWave(uint32_t count);
+
+  List<LVector2> targetPoints;
+};
