@@ -80,7 +80,7 @@ class RoomReader {
     if (known != letters.end()) return &known->second;
     TileSet::Entry* tile = tiles->Find(c);
     static const std::map<char, std::string> marked = {
-        {'P', "floor birth"}, {'M', "floor monster"}, {'X', "floor exit"}};
+        {'P', "floor birth"}, {'M', "floor monster"}, {'X', "floor exit"}, {'+', "wall nodoor"}};
     if (tile) letters[c] = ReadWords(0, tile->on + " " + tile->item.name);
     else if (auto mark = marked.find(c); mark != marked.end()) letters[c] = ReadWords(0, mark->second);
     else return nullptr;

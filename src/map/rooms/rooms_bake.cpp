@@ -5,6 +5,7 @@
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
+#include "map/rooms/room_ways.h"
 
 namespace {
 std::string RoomName(const std::string& file) { return file.substr(10, file.size() - 15); }  // MapConfig/….room
@@ -38,7 +39,13 @@ class RoomChecker {
     for (const AppointItem& item : asset.appointMonsters)
       if (!MonsterGroupCFG::items.ContainsKey(uint32_t(item.id)))
         Refuse(item.pos, "there is no monster group " + std::to_string(item.id));
-    for (RoomType type : RoomTypes(RoomName(file))) CheckFor(type);
+    for (const AppointItem& gift : asset.appointGifts)
+      if (!asset.walkableList.Contains(gift.pos)) Refuse(gift.pos, "nobody can stand by this gift");
+    for (RoomType type : RoomTypes(RoomName(file))) {
+      CheckFor(type);
+      CheckPurpose(type);
+      for (const RoomFault& fault : CheckWays(asset, !IsArena(type))) Refuse(fault.cell, fault.text);
+    }
   }
 
  private:
@@ -80,16 +87,46 @@ class RoomChecker {
       }
   }
 
+  static bool IsArena(RoomType type) { return type == RoomType::Boss || type == RoomType::Test; }
+
+  bool Holds(MapEditorItemType code) const {
+    for (const MapLayerItem& layer : asset.layerItems)
+      for (Ptr<MapResourceItem> tile : layer.items)
+        if (tile->itemType == code) return true;
+    return false;
+  }
+
+  // Nothing but its file furnishes a room of these types.
+  void CheckPurpose(RoomType type) {
+    using enum RoomType;
+    if (type == Shop && !Holds(MapEditorItemType::SceneFuncBlackMarket)) RefuseRoom("a shop has a market");
+    if (type == Altar && !Holds(MapEditorItemType::SceneFuncAltar)) RefuseRoom("an altar room has an altar");
+    if (type == MiniBoss && asset.appointMonsters.IsEmpty()) RefuseRoom("a mini-boss room names its foe");
+    if ((type == Puzzle || type == Hide || type == Package) && asset.appointGifts.IsEmpty())
+      RefuseRoom("this room is entered for a gift: \"C floor gift:1\"");
+    if (type == Boss) CheckBossIsSeen();
+  }
+
+  // The camera is on the hero and shows 16 cells to each side and 9 up; a boss stands up to 6 cells high.
+  void CheckBossIsSeen() {
+    for (const AppointItem& boss : asset.appointMonsters)
+      for (LVector2 start : asset.birthPos) {
+        LVector2 way = boss.pos - start;
+        if (std::abs(way.x.ToInt()) > 10 || way.y.ToInt() > 3 || way.y.ToInt() < -6)
+          Refuse(start, "the boss cannot be seen whole from here");
+      }
+  }
+
   void CheckFor(RoomType type) {
-    bool isArena = type == RoomType::Boss || type == RoomType::Test;
-    if ((isArena || type == RoomType::Birth) && asset.birthPos.Count() < 4)
+    if ((IsArena(type) || type == RoomType::Birth) && asset.birthPos.Count() < 4)
       RefuseRoom("four players start here: it needs four cells marked P");
     if (type == RoomType::Boss) {
       if (asset.transPos.Count() != 1) RefuseRoom("a boss room has one exit, marked X");
       if (asset.monsterPos.IsEmpty()) RefuseRoom("a boss room has cells for helpers, marked M");
       if (asset.appointMonsters.IsEmpty()) RefuseRoom("a boss room names its boss: \"B floor monsters:1900\"");
     }
-    if (isArena) return;
+    if (IsArena(type)) return;
+    if (type == RoomType::Birth) CheckDoorFloor();
     if (type == RoomType::Normal && asset.monsterPos.Count() < 8) RefuseRoom("monsters need eight cells marked M");
     if (type == RoomType::Cage && asset.monsterPos.Count() < 8) RefuseRoom("caged monsters need eight cells marked M");
     constexpr const char* sides[] = {"upper", "lower", "left", "right"};
@@ -101,6 +138,14 @@ class RoomChecker {
     List<int> slots = asset.DoorSlots(1);
     if (slots.IsEmpty() || slots.Last() - slots[0] < 4)
       RefuseRoom("the upper side needs room for two gates and a door");
+  }
+
+  // All doorways of a level are paved with the first ground of its first room.
+  void CheckDoorFloor() {
+    const MapLayerItem& floor = asset.layerItems[0];
+    for (size_t i = 0; i < size_t(floor.posList.Count()); ++i)
+      if (floor.items[i]->isPath && floor.items[i]->itemType != MapEditorItemType::Floor)
+        return Refuse(CellOf(floor.posList[i]), "the ground of a birth room is plain floor: doorways are paved with it");
   }
 
   Baker& baker;

@@ -81,7 +81,8 @@ class TileSetReader {
            why);
   }
 
-  List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) {
+  List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) { return Sprites(node, words, atlas); }
+  List<MapSprite> Sprites(pugi::xml_node node, const std::string& words, const std::string& from) {
     List<MapSprite> list;
     std::istringstream in(words);
     int before = 0;
@@ -89,7 +90,7 @@ class TileSetReader {
       MapSprite& sprite = (list.Add({}), list.Last());
       size_t colon = word.find(':');
       if (colon != word.npos) sprite.sRate = std::atoi(word.c_str() + colon + 1);
-      std::string name = atlas + "/" + word.substr(0, colon);
+      std::string name = from + "/" + word.substr(0, colon);
       sprite.sprite = FindSprite(name);
       if (!sprite.sprite) Refuse(node.offset_debug(), "there is no sprite " + name);
       if (sprite.sRate <= before) Refuse(node.offset_debug(), "the chances of " + words + " do not rise");
@@ -107,7 +108,7 @@ class TileSetReader {
     face.isObjectTile = false;
     face.itemType = code;
     face.sortLayer = layer;
-    face.normalList = Sprites(node, sprites);
+    face.normalList = Sprites(node, sprites, code == MapEditorItemType::Edge ? "Shade" : atlas);
     return &face;
   }
 
@@ -121,14 +122,13 @@ class TileSetReader {
       if (auto center = node.attribute("center"))
         item.nineLists[size_t(MapResourceItem::centerShape)] = Sprites(node, center.value());
     }
-    if (auto face = node.attribute("face"))
-      item.replaceItem = AddFace(node, MapEditorItemType::WallStone, SortLayer::Middle, face.value());
-    if (auto edge = node.attribute("edge"))
+    if (item.itemType == MapEditorItemType::Wall) {
+      item.replaceItem = AddFace(node, MapEditorItemType::WallStone, SortLayer::Middle, node.attribute("face").value());
       for (const EdgeField& field : edgeFields)
-        item.*field.field =
-            AddFace(node, MapEditorItemType::Edge, SortLayer::Bottom, std::string(edge.value()) + "/" + field.name);
-    if (item.itemType == MapEditorItemType::Wall && (!item.replaceItem || !item.replaceEdgeUp))
-      Refuse(node.offset_debug(), "a wall has a face and edges");
+        item.*field.field = AddFace(node, MapEditorItemType::Edge, SortLayer::Bottom, field.name);
+    } else if (item.sortLayer == SortLayer::Bottom) {
+      Refuse(node.offset_debug(), "the layer Bottom is drawn from the atlas Shade: it holds the edges of walls");
+    }
     if (item.sortLayer == SortLayer::Top && !item.isNine)
       Refuse(node.offset_debug(),
              "a tile of the top layer has a sheet, whose centre also fills the room's surroundings");

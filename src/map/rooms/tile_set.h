@@ -4,14 +4,14 @@
 //     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
 //     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
 //     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"
-//           face="face1:6000 face2" edge="shade"/>
+//           face="face1:6000 face2"/>
 //     <tile name="crate" char="o" code="SceneItemWooden" path="0" view="Crate" value="70021"/>
 //     <tile name="frostCrate" like="crate" view="FrostCrate"/>
 //   </tiles>
 //
 // Sprites stand with the ten-thousandth up to which a draw takes them; the last one takes the rest. `sheet` names a
-// sheet of 47 pictures (see engine/bake/tile_sheet.h), `edge` a folder of seven: up, left, right, singleUp, leftUp,
-// rightUp, ver. `on` is what the letter lays below its tile: below an object "floor", unless it says otherwise. `like`
+// sheet of 47 pictures (see engine/bake/tile_sheet.h). The edges beside walls are the same in all sets: the atlas Shade.
+// `on` is what the letter lays below its tile: below an object "floor", unless it says otherwise. `like`
 // starts from another object, or from the inherited one of the same name. Of two tiles with one letter the later has
 // it.
 #pragma once

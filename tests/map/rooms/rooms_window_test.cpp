@@ -2,6 +2,7 @@
 #include <SDL.h>
 
 #include <filesystem>
+#include <regex>
 
 #include "actors/hero/actor_player.h"
 #include "core/math/lrandom.h"
@@ -179,14 +180,16 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
   EXPECT_NEAR(camera.x, hero->logicPosition.x.ToFloat(), 0.05f);
 }
 
-// For looking at them: --gtest_also_run_disabled_tests
+// For looking at them: ROOMS=W3_ window_tests --gtest_also_run_disabled_tests --gtest_filter=*EveryRoom
 TEST_F(RoomsOnScreen, DISABLED_EveryRoom) {
   CfgFiles::Init();
   CfgFiles::ReadAll();
-  Open(1334, 750);
-  for (const auto& file : std::filesystem::directory_iterator("assets/MapConfig"))
-    if (file.path().extension() == ".room") {
-      std::string name = file.path().stem();
-      Draw(MapSceneAsset::Load(name), name, 3.6f);
-    }
+  Open(1200, 800);
+  std::regex wanted(std::getenv("ROOMS") ? std::getenv("ROOMS") : "");
+  for (const auto& file : std::filesystem::recursive_directory_iterator("assets/MapConfig")) {
+    std::string name = file.path().lexically_relative("assets/MapConfig").replace_extension();
+    if (file.path().extension() != ".room" || !std::regex_search(name, wanted)) continue;
+    const MapSceneAsset& room = MapSceneAsset::Load(name);
+    Draw(room, file.path().stem(), 0.2f * float(std::max(room.mapSizeY + 3, room.mapSizeX * 2 / 3 + 1)));
+  }
 }
