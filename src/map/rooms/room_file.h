@@ -14,8 +14,8 @@
 //   over                           a second drawing on top, where the first has no room; blanks add nothing
 //
 // Every tile set brings letters of its own, and these marks have theirs everywhere, on the tile "floor": P birth,
-// M monster, X exit. `nodoor` keeps doors away from a cell of the room's edge, and + is a wall with that mark; corners and
-// thick walls are kept free without it.
+// M monster, X exit. `nodoor` keeps doors away from a cell of the room's edge, and + is a wall with that mark; corners
+// and thick walls are kept free without it.
 #pragma once
 #include "map/rooms/map_scene_asset.h"
 #include "map/rooms/tile_set.h"

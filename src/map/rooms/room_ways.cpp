@@ -69,6 +69,7 @@ class WayChecker {
     MapEditorItemType code = tile.itemType;
     if (tile.isObjectTile) objects.insert(key);
     if (code >= SceneFuncAltar && code < SceneFuncFood) counters.push_back(key);
+    if (code == SceneTrapFragileFloor || (code == SceneItemIceGround && !firm.contains(key))) frail.push_back(key);
     if (IsTreacherous(code)) firm.erase(key);
     if (IsTreacherous(code) || IsTrap(code)) threats[key] = tile.name;
     if (ReachesNeighbours(code))
@@ -133,6 +134,10 @@ class WayChecker {
       if (!reached.contains(key)) Refuse(key, what + " where one cannot get on foot");
     for (int key : counters)
       if (!reached.contains(key - 1)) Refuse(key, "one cannot step in front of this on foot");
+    for (int key : frail)
+      for (int direct = 1; direct <= 4; ++direct)
+        if (int shore = key + inward[direct]; firm.contains(shore) && !reached.contains(shore))
+          Refuse(shore, "a hero is left here when the floor beside it is gone");
   }
 
   const MapSceneAsset& asset;
@@ -140,6 +145,7 @@ class WayChecker {
   std::set<int> firm, objects;
   std::map<int, std::string> threats;  // the name of a tile that can hurt there
   std::vector<int> counters;           // of altars and shops
+  std::vector<int> frail;              // floors over holes that go for good
   std::vector<std::pair<int, std::string>> goals;
   std::vector<RoomFault> faults;
 };

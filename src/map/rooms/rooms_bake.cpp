@@ -143,9 +143,12 @@ class RoomChecker {
   // All doorways of a level are paved with the first ground of its first room.
   void CheckDoorFloor() {
     const MapLayerItem& floor = asset.layerItems[0];
-    for (size_t i = 0; i < size_t(floor.posList.Count()); ++i)
-      if (floor.items[i]->isPath && floor.items[i]->itemType != MapEditorItemType::Floor)
-        return Refuse(CellOf(floor.posList[i]), "the ground of a birth room is plain floor: doorways are paved with it");
+    for (size_t i = 0; i < size_t(floor.posList.Count()); ++i) {
+      if (!floor.items[i]->isPath) continue;
+      if (floor.items[i]->itemType != MapEditorItemType::Floor)
+        Refuse(CellOf(floor.posList[i]), "the level's doorways are paved with this tile: it must be plain floor");
+      return;
+    }
   }
 
   Baker& baker;

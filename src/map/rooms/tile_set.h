@@ -10,10 +10,9 @@
 //   </tiles>
 //
 // Sprites stand with the ten-thousandth up to which a draw takes them; the last one takes the rest. `sheet` names a
-// sheet of 47 pictures (see engine/bake/tile_sheet.h). The edges beside walls are the same in all sets: the atlas Shade.
-// `on` is what the letter lays below its tile: below an object "floor", unless it says otherwise. `like`
-// starts from another object, or from the inherited one of the same name. Of two tiles with one letter the later has
-// it.
+// sheet of 47 pictures (see engine/bake/tile_sheet.h). The edges beside walls are the same in all sets: the atlas
+// Shade. `on` is what the letter lays below its tile: below an object "floor", unless it says otherwise. `like` starts
+// from another object, or from the inherited one of the same name. Of two tiles with one letter the later has it.
 #pragma once
 #include <functional>
 

@@ -1,0 +1,43 @@
+#include "map/rooms/room_ways.h"
+
+#include "map/rooms/room_file.h"
+#include "tests/real_game.h"
+
+namespace {
+// A room of 11 by 7 cells inside, of which the middle row is given, and the rows above and below it.
+std::vector<RoomFault> FaultsOf(const std::string& legend, const std::string& middle, const std::string& beside) {
+  std::string text = "tiles World7\nlegend\n  x " + legend + "\nmap\n", wall = "  ###############\n";
+  auto row = [](const std::string& cells) { return "  ##" + cells + "##\n"; };
+  std::string open = row("...........");
+  text += wall + wall + open + row(beside) + row(beside) + row(middle) + row(beside) + row(beside) + open + wall + wall;
+  auto refuse = [](int, int, const std::string& fault) { throw std::runtime_error(fault); };
+  return CheckWays(ReadRoom(text, &TileSet::Get, refuse).asset, true);
+}
+}  // namespace
+
+TEST(RoomWays, WhatWouldLockOrHurtAHeroIsRefused) {
+  RealGame game(Views::None);
+  struct Case {
+    const char *legend, *middle, *beside, *fault;
+  };
+  const Case cases[] = {{"floor gift:1", "...~~x~~...", "...~~~~~...", ""},  // treasure may lie behind anything
+                        {"floor monster", "...~~x~~...", "...~~~~~...", "a foe appears where"},
+                        {"floor crate", "...xxMxx...", "...xxxxx...", "a foe appears where"},
+                        {"floor altar", "...vvxvv...", "...vvvvv...", "in front of"},
+                        {"hole brittleFloor", "...xx.vv...", "...vvvvv...", "is left here"},
+                        {"hole", "x..........", "...........", "cut through"},
+                        {"floor crate", "x..........", "...........", "a door opens where"},
+                        {"floor spikes1", "x..........", "...........", "within reach of spikes1"},
+                        {"floor spikes1", ".x.........", "...........", ""},
+                        {"floor lavaSpout", ".x.........", "...........", "within reach of lavaSpout"},
+                        {"floor rayLeft", ".....x.....", "...........", "within reach of rayLeft"},
+                        {"floor rayLeft", "..#..x.....", "...........", ""},
+                        {"floor pendulumRight4", "...x...P...", "...........", "a hero starts within reach"},
+                        {"floor pendulumRight4", "...x....P..", "...........", ""}};
+  for (const Case& it : cases) {
+    std::vector<RoomFault> faults = FaultsOf(it.legend, it.middle, it.beside);
+    std::string first = faults.empty() ? "" : faults[0].text;
+    EXPECT_TRUE(*it.fault ? first.find(it.fault) != first.npos : faults.empty())
+        << it.legend << " in " << it.middle << ": " << first;
+  }
+}
