@@ -13,6 +13,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
+#include "scene/screenshot_capture.h"
 #include "ui/windows/loading.h"
 
 namespace {
@@ -68,6 +69,7 @@ void Enter() {
   GameData::isGuide = false;
   MapManager::EnterTestRoom(wantedRoom);
   SceneTree::Permanent()->Add<TestKeys>();
+  SceneTree::Permanent()->Add<ScreenshotCapture>();
 }
 
 void OnEnterRoom(const EventData& event) {

@@ -6,9 +6,10 @@ struct WindowKey {
   KEY(UIRoot)
   KEY(MainUI)
   KEY(GuideView)
-  KEY(NickNameView) KEY(WorldBossAppear) KEY(LevelRewardView) KEY(LevelResultView) KEY(LevelResultDetailView)
-      KEY(SettingView) KEY(GMView) KEY(ItemView) KEY(ActorView) KEY(ShopView) KEY(MakeSureView) KEY(WorldKeyView)
-          KEY(TipShowView) KEY(ItemUnlockView) KEY(BuyAccessoryView) KEY(DressView) KEY(SkillView) KEY(ItemRewardView)
+  KEY(NickNameView)
+  KEY(WorldBossAppear) KEY(LevelRewardView) KEY(LevelResultView) KEY(LevelResultDetailView) KEY(SettingView) KEY(GMView)
+      KEY(ItemView) KEY(ActorView) KEY(ShopView) KEY(MakeSureView) KEY(WorldKeyView) KEY(TipShowView)
+          KEY(ItemUnlockView) KEY(BuyAccessoryView) KEY(DressView) KEY(SkillView) KEY(ItemRewardView)
               KEY(BuyShopSuccessView) KEY(ComposeRepiceDiamondView) KEY(StelaInfoView) KEY(ProtectedNewUserView)
                   KEY(StoryLevelView) KEY(RankView) KEY(TalentTreeView) KEY(PackageView) KEY(ExChangeView)
                       KEY(OptionalBoxView) KEY(WeaponEquipView) KEY(WeaponBagView) KEY(WeaponCardView)
@@ -16,6 +17,6 @@ struct WindowKey {
                               KEY(CDKeyView) KEY(SkillTreeView) KEY(MultNetView) KEY(MultRoomView) KEY(MultSearchView)
                                   KEY(MultJoinRoomView) KEY(MultRoomWaitingView) KEY(BattleResultView)
                                       KEY(BattleDetailView) KEY(TurnRewardView) KEY(RewardOrderView) KEY(MysteryView)
-                                          KEY(ModifyNameView) KEY(TestView)
+                                          KEY(ModifyNameView) KEY(TestView) KEY(PostcardView)
 };
 #undef KEY

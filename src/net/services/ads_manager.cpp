@@ -9,7 +9,7 @@
 
 void RewardedAd::Show() {
   wasShown = true;
-  Windows::Open("PostcardView", {shared_from_this()});
+  Windows::Open(WindowKey::PostcardView, {shared_from_this()});
 }
 
 void RewardedAd::End(bool wasWatched) {

@@ -1,0 +1,184 @@
+// The small windows that the settings open: language, the copy found in the cloud, gift codes, the rating.
+#include "data/player/date_time.h"
+#include "data/player/net_send.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
+#include "engine/device.h"
+#include "engine/preferences.h"
+#include "engine/time.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "map/level/map_manager.h"
+#include "net/services/game_services_client.h"
+#include "net/services/platform_services_manager.h"
+#include "net/services/review.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/menus/menu.h"
+
+namespace {
+class LanguageView : public BaseView {
+ public:
+  void OnCreated() override {
+    for (int i = 0; i < int(Language::Max); i++) {
+      if (size_t(i) == languages.size()) languages.push_back(Prefab::Copy(languageBtns->node)->Get<Toggle>());
+      Toggle& toggle = *languages[size_t(i)];
+      toggle.SetOn(Language(i) == LanguageManager::language());
+      toggle.onChange = [this, i](bool isOn) { isOn ? Choose(i) : void(); };
+    }
+  }
+  void OnShown() override {
+    constexpr int firstName = 800104;
+    for (size_t i = 0; i < languages.size(); i++)
+      languages[i]->node->GetInChildren<Text>()->text = LanguageManager::GetText(firstName + i);
+  }
+  void Close() override { Windows::Close(WindowKey::LanguageView); }
+  MORE_FIELDS(BaseView, languageBtns)
+
+ private:
+  void Choose(int index) {
+    LanguageManager::SetLanguage(Language(index));
+    Preferences::SetInt("language", index);
+    OnShown();
+    EventSystem::DispatchEvent(EventType::UpdateLanguage);
+    Close();
+  }
+
+  Handle<Toggle> languageBtns;
+  std::vector<Handle<Toggle>> languages;
+};
+
+class RemoteDataView : public BaseView {
+ public:
+  void OnShown() override { useBtnTxt->ShowKey("800015"); }
+  void SetParameters(const Parameters& args) override {
+    userData = args.Empty() ? std::nullopt : std::optional(args.Get<GameOldProto::UserData>(0));
+    useBtn->SetActive(userData.has_value());
+    desc->text = userData
+                     ? Menu::Say("800013") + ":" + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
+                     : Menu::Say("800014");
+  }
+  void UseData() {
+    if (!userData) return Close();
+    Menu::Ask(Menu::Say("800012"), [this] {
+      LocalData::ReplaceProfile(*userData);
+      MapManager::EnterHome(false);
+      Close();
+    });
+  }
+  void Close() override { Windows::Close(WindowKey::RemoteDataView); }
+  MORE_FIELDS(BaseView, desc, useBtnTxt, useBtn)
+  MORE_OPERATIONS(BaseView, UseData)
+
+ private:
+  Handle<Text> desc, useBtnTxt;
+  Handle<Node> useBtn;
+  std::optional<GameOldProto::UserData> userData;
+};
+
+// Covers the game while an answer is awaited, but never for long.
+class NetWaitingView : public BaseView {
+ public:
+  void OnShown() override { closeTime = Time::now + 8; }
+  void Update() override {
+    if (Time::now > closeTime) Close();
+  }
+  void Close() override {
+    if (node->Parent() == UIManager::Instance()->node) node->SetActive(false);
+    else Windows::Close(WindowKey::NetWaitingView);
+  }
+
+ private:
+  double closeTime = 0;
+};
+
+class CDKeyView : public BaseView {
+ public:
+  void OnShown() override {
+    title->ShowKey("210803");
+    confirmTxt->ShowKey("210121");
+    inputField->SetText("");
+  }
+  void OnClickConfirm() {
+    if (inputField->GetText().empty()) return;
+    UIManager::Instance()->OpenView(WindowKey::NetWaitingView);
+    GameServicesClient::Instance()->RedeemCDKey(inputField->GetText(), RedeemResult);
+  }
+  void Close() override { Windows::Close(WindowKey::CDKeyView); }
+  MORE_FIELDS(BaseView, inputField, title, confirmTxt)
+  MORE_OPERATIONS(BaseView, OnClickConfirm)
+
+ private:
+  static void RedeemResult(const CDKeyRedeemResult* result, const std::string&) {
+    Windows::Close(WindowKey::CDKeyView);
+    UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
+    if (result && result->ok && Grant(result->reward)) return;
+    ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+  }
+
+  // False for a reward that makes no sense. Kinds that this version doesn't know pass in silence.
+  static bool Grant(const std::string& reward) {
+    constexpr uint32_t diamonds = 1, hero = 2;
+    std::vector<uint32_t> numbers;
+    try {
+      numbers = Menu::NumbersOf(reward, '_');
+    } catch (const std::invalid_argument&) {
+    }
+    if (numbers.size() != 2 || (numbers[0] == hero && !PlayerCFG::items.ContainsKey(numbers[1]))) return false;
+    if (numbers[0] == hero) NetSend::UnlockRole(numbers[1]);
+    if (numbers[0] == diamonds) GrantDiamonds(numbers[1]);
+    return true;
+  }
+
+  static void GrantDiamonds(uint32_t count) {
+    Menu::ShowReward(uint32_t(Currency::Diamond), count);
+    LocalData::SetDiamond(LocalData::Diamond() + std::min(count, UINT32_MAX - LocalData::Diamond()));
+    LocalData::SaveUserData();
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+  }
+
+  Handle<InputField> inputField;
+  Handle<Text> title, confirmTxt;
+};
+
+class GameScoreView : public BaseView {
+ public:
+  void OnShown() override {
+    OnClickStar(0);
+    pingjiaBtnTxt->ShowKey("800025");
+    showDesc->ShowKey("800028");
+  }
+  void OnClickStar(int count) {
+    star = size_t(count);
+    UpdateStar();
+  }
+  void OpenScore() {
+    if (star == 0) return;
+    PlatformServicesManager::LogEvent("AppScore", std::to_string(star));
+    if (star == 5)
+      PlatformServicesManager::OpenRateUsUrl ? InAppReviewManager::OpenStorePage() : InAppReviewManager::ShowReview();
+    Close();
+  }
+  void Close() override { Windows::Close(WindowKey::GameScoreView); }
+  MORE_FIELDS(BaseView, showDesc, pingjiaBtnTxt, stars, starStatus)
+  MORE_OPERATIONS(BaseView, OnClickStar, OpenScore)
+
+ private:
+  void UpdateStar() {
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < star);
+    for (size_t i = 0; i < starStatus.size(); i++) starStatus[i]->SetActive(i + 1 == star);
+  }
+
+  Handle<Text> showDesc, pingjiaBtnTxt;
+  std::vector<Handle<Node>> stars, starStatus;
+  size_t star = 0;
+};
+
+class GMView : public MenuView {};
+
+COMPONENT(LanguageView);
+COMPONENT(RemoteDataView);
+COMPONENT(NetWaitingView);
+COMPONENT(CDKeyView);
+COMPONENT(GameScoreView);
+COMPONENT(GMView);
+}  // namespace

@@ -1,0 +1,185 @@
+#include "ui/services/setting_view.h"
+
+#include "actors/body/battle_util.h"
+#include "core/services/audio_manager.h"
+#include "core/services/local_manager.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/version.h"
+#include "data/tables/cells.h"
+#include "engine/app.h"
+#include "engine/device.h"
+#include "engine/preferences.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "net/services/http.h"
+#include "net/services/remote_data.h"
+#include "net/settings.h"
+#include "ui/windows/loading.h"
+#include "ui/windows/make_sure_view.h"
+
+COMPONENT(SettingView);
+
+namespace {
+bool IsAtHome() { return MapManager::sceneType == SceneType::Home; }
+
+// The last of the three parts of this device's account id; empty for an id of another form.
+std::string DevicePart() {
+  std::vector<std::string_view> parts = Split(RemoteData::AccountId, '_');
+  return parts.size() == 3 ? std::string(parts[2]) : "";
+}
+
+void DeleteOwnFilesAndQuit() {
+  LocalData::DeleteAll();
+  QuitApp();
+}
+}  // namespace
+
+void SettingView::OnCreated() {
+  gmBtn->SetActive(false);
+  musicToggle->SetOn(LocalManager::isBackgroundMusic());
+  soundToggle->SetOn(LocalManager::isSoundEffect());
+  joystickToggle->SetOn(LocalManager::isAutoJoystic());
+  musicToggle->onChange = [](bool) {
+    LocalManager::SetBackgroundMusic(!LocalManager::isBackgroundMusic());
+    Menu::Sound("2001");
+    AudioSourceType::ProcessBackGroundMusic();
+  };
+  soundToggle->onChange = [](bool) {
+    LocalManager::SetSoundEffect(!LocalManager::isSoundEffect());
+    Menu::Sound("2001");
+    AudioSourceType::ProcessSoundEffect();
+  };
+  joystickToggle->onChange = [](bool) {
+    LocalManager::SetAutoJoystic(!LocalManager::isAutoJoystic());
+    Menu::Sound("2001");
+    EventSystem::DispatchEvent(EventType::SwitchAutoJoystic);
+  };
+}
+
+void SettingView::OnShown() {
+  if (!GameData::isMultPlayer) GameLogic::isPause = true;
+  version->text = applicationVersion;
+  ShowButtons();
+  OnUpdateLanguage();
+  UpdateAccountId();
+  heard.Add(EventType::UpdateLanguage, {this, &SettingView::OnUpdateLanguage});
+}
+
+void SettingView::OnHidden() {
+  MenuView::OnHidden();
+  if (!GameData::isMultPlayer) GameLogic::isPause = false;
+  Preferences::Save();
+}
+
+void SettingView::OnBackground(bool isInBackground) { PauseAudio(isInBackground); }
+
+// The paper is only as wide as what stands on it.
+void SettingView::ShowButtons() {
+  for (Node* button : {languageBtn, modifyNameBtn, saveDataBtn, getDataBtn, cdkeyBtn}) button->SetActive(IsAtHome());
+  emailBtn->SetActive(IsAtHome() && !Settings::Get("support_mail").empty());
+  websiteBtn->SetActive(IsAtHome() && !Settings::WebAddress("website_address").empty());
+  deleteBtn->SetActive(false);
+  pingJiaBtn->SetActive(false);
+  btnGrid->ResetPosition();
+  paper->SetSize({IsAtHome() ? 1060.f : 500.f, paper->Size().y});
+}
+
+void SettingView::OnUpdateLanguage() {
+  const std::pair<Text*, const char*> captions[] = {{languageTxt, "800103"},
+                                                    {modifyNameTxt, "860007"},
+                                                    {musicTxt, "210348"},
+                                                    {soundTxt, "210349"},
+                                                    {saveDataBtnTxt, "2009000"},
+                                                    {getDataBtnTxt, "800016"},
+                                                    {pingJiaBtnTxt, "800025"},
+                                                    {joystickTxt, "210350"},
+                                                    {deleteBtnTxt, "850004"},
+                                                    {cdKeyBtnTxt, "210357"},
+                                                    {emailBtnTxt, "870015"},
+                                                    {websiteBtnTxt, "870014"},
+                                                    {backTxt, IsAtHome() ? "19900004" : "19900003"}};
+  for (auto [label, key] : captions) label->ShowKey(key);
+}
+
+void SettingView::UpdateAccountId() {
+  std::string id = DevicePart();
+  uid->node->SetActive(!id.empty());
+  uid->text = "uid:" + (id.size() > 20 ? id.substr(0, 17) + "..." : id);
+}
+
+void SettingView::OnChangeLanguage() {
+  Menu::Sound("2001");
+  Windows::Open(WindowKey::LanguageView);
+}
+
+void SettingView::OpenModifyNameView() { Windows::Open(WindowKey::ModifyNameView); }
+void SettingView::OpenCdkey() { Windows::Open(WindowKey::CDKeyView); }
+
+void SettingView::SignIn() {
+  if (std::optional<std::string> account = RemoteData::SignIn()) accountId = *account;
+  ShowToastOfKey(accountId.empty() ? "19900006" : "19900005");
+  UpdateAccountId();
+}
+
+void SettingView::SaveData() {
+  if (accountId.empty()) return SignIn();
+  RemoteData::SaveLocalToRemote(accountId);
+}
+
+void SettingView::GetData() {
+  if (accountId.empty()) return SignIn();
+  RemoteData::LoadDataFromRemote(accountId, [](const GameOldProto::UserData* profile) {
+    if (IsAtHome()) Windows::Open(WindowKey::RemoteDataView, profile ? Parameters{*profile} : Parameters());
+  });
+}
+
+void SettingView::CopyId() {
+  Device::CopyText(DevicePart());
+  ShowToastOfKey("800022");
+}
+
+void SettingView::OpenEmail() {
+  std::string body = std::string(6, '\n') + "APP Version：" + applicationVersion;
+  Device::OpenAddress("mailto:" + Settings::Get("support_mail") + "?subject=&body=" + Http::Escape(body));
+}
+
+void SettingView::OpenWebsite() { Device::OpenAddress(Settings::WebAddress("website_address")); }
+
+void SettingView::EnterHome() {
+  Menu::Sound("2002");
+  if (IsAtHome()) return Loading::Instance->Logout();
+  Menu::Ask(Menu::Say("210432"), [this] { GiveUpRun(); });
+}
+
+void SettingView::GiveUpRun() {
+  if (GameData::isMultPlayer) {
+    Room::LeaveRoom();
+    return MapManager::EnterHome(false);
+  }
+  Windows::Close(WindowKey::SettingView);
+  BattleUtil::CountSurviveTime();
+  BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+}
+
+void SettingView::Close() {
+  Menu::Sound("2002");
+  Windows::Close(WindowKey::SettingView);
+}
+
+void SettingView::OpenGM() {
+  Menu::Sound("2001");
+  Windows::Open(WindowKey::GMView);
+}
+
+void SettingView::OpenPingJiaView() {
+  Windows::Open(WindowKey::GameScoreView);
+  Close();
+}
+
+void SettingView::DeleteAccount() {
+  MakeSureView::Open(Menu::Say("850004"), Menu::Say("850005"), Menu::Say("210121"), Menu::Say("210003"), true, [this] {
+    if (RemoteData::AccountType() == 0) DeleteOwnFilesAndQuit();
+    else RemoteData::DeleteAccount(accountId, DeleteOwnFilesAndQuit);
+  });
+}

@@ -1,0 +1,155 @@
+#include "data/player/nick_name.h"
+#include "engine/ui/input_field.h"
+#include "net/services/http.h"
+#include "net/services/network_time.h"
+#include "net/services/platform_services_manager.h"
+#include "tests/expect_error.h"
+#include "tests/net/services/outside.h"
+
+namespace {
+struct BackEndTest : Outside {
+  void Redeem(const std::string& code) {
+    Open(WindowKey::CDKeyView);
+    ShownNode("inputField")->Get<InputField>()->SetText(code);
+    Tap("confirmBtn");
+    EXPECT_TRUE(Await([] { return !Shows(WindowKey::CDKeyView); }));
+  }
+  // Until everything asked so far is answered.
+  void Settle() {
+    Await([left = 30]() mutable { return --left < 0; });
+  }
+};
+}  // namespace
+
+TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
+  UseBackEnd();
+  backEnd.AddScore("a", 50'399'987, R"({"NickName":"<b>Ann</b>{0}","DressId":2001})");
+  backEnd.AddScore("b", 1e300, R"({"NickName":"Thirteen long","DressId":77})");
+  backEnd.AddScore("c", -5, "no record");
+  RankManager::SaveLevelRecord(20'399'899);
+  ASSERT_TRUE(Await([] { return RankManager::myRankData.has_value(); }));
+  EXPECT_EQ(RankManager::myRankData->SortId, 3);
+
+  Open(WindowKey::RankView);
+  ASSERT_TRUE(Await([] { return !ShownNode("connecting"); }));
+  std::multiset<std::string> names;
+  for (int i = 0; ShownNode("userName", i); i++) names.insert(Label("userName", i));
+  EXPECT_EQ(names, (std::multiset<std::string>{"******", CleanNickName("<b>Ann</b>{0}"), "Pip", "Pip", "c"}));
+  EXPECT_TRUE(ShownNode("myRankItem")->FindDeep("rank3Obj")->IsActive());
+  EXPECT_EQ(ShownNode("myRankItem")->FindDeep("levelTxt")->Get<Text>()->text, "2-3");
+
+  backEnd.CloseDay("2026-12-25");
+  uint32_t before = LocalData::Diamond();
+  backEnd.Answer("/", 500);
+  RankManager::GetRankReward();
+  Settle();
+  EXPECT_EQ(LocalData::Diamond(), before);
+  backEnd.Answer("/", 0);
+  for (int i = 0; i < 2; i++) RankManager::GetRankReward();
+  ASSERT_TRUE(Await([] { return Shows(WindowKey::TipShowView); }));
+  Settle();
+  LocalData::LoadData();
+  RankManager::GetRankReward();
+  Settle();
+  EXPECT_EQ(LocalData::Diamond(), before + 40);
+}
+
+TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
+  Redeem("gift");
+  EXPECT_TRUE(Noticed("19900008")) << "nothing is set up";
+  EXPECT_TRUE(backEnd.Requests().empty());
+
+  UseBackEnd();
+  uint32_t before = LocalData::Diamond();
+  backEnd.AddCode("GIFT", "1_500");
+  Redeem("  gift ");
+  EXPECT_TRUE(Shows(WindowKey::ItemRewardView));
+  Windows::CloseAll();
+  Redeem("gift");
+  EXPECT_TRUE(Noticed("850008")) << "used up";
+  for (const char* nonsense : {"2_77", "2_1001", "1_-5", "1", "1_x", ""}) {
+    backEnd.AddCode("X", nonsense);
+    Redeem("x");
+    EXPECT_TRUE(Noticed("850008")) << nonsense;
+  }
+  backEnd.AddCode("X", "2_3");
+  Redeem("x");
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::Diamond(), before + 500);
+  EXPECT_EQ(LocalData::userData->actors_size(), 2);
+}
+
+TEST_F(BackEndTest, EveryRequestIsAnsweredOnceWhateverComesBack) {
+  UseBackEnd();
+  auto ask = [&] {
+    auto errors = std::make_shared<std::vector<std::string>>();
+    GameServicesClient::Instance()->GetPlayerRank(
+        "Day_Leaderboard", "a/b c+", [=](auto* result, auto& error) { errors->push_back(result ? "record" : error); });
+    Await([&] { return !errors->empty(); });
+    game.Wait(0.1f);
+    return errors->size() == 1 ? errors->front() : "answers: " + std::to_string(errors->size());
+  };
+  EXPECT_EQ(ask(), "not found");
+  EXPECT_TRUE(backEnd.Requests().back().ends_with("/rank/a%2Fb%20c%2B"));
+  const std::tuple<int, std::string, const char*> cases[] = {{503, "come back later", "come back later"},
+                                                             {500, "", "Unknown error"},
+                                                             {200, "<html>", "Unreadable answer"},
+                                                             {200, std::string(100'000, '['), "Unreadable answer"},
+                                                             {200, std::string(9 << 20, ' '), "Unknown error"},
+                                                             {200, R"({"rank":"x","score":[]})", "record"}};
+  for (auto& [status, body, error] : cases) {
+    backEnd.Answer("/", status, body);
+    EXPECT_EQ(ask(), error) << body.substr(0, 20);
+  }
+
+  backEnd.Answer("/", 200, "{}", 30);
+  std::optional<bool> slowOne;
+  Http::Get(
+      backEnd.Address(), [&](const HttpAnswer& answer) { slowOne = answer.ok; }, 0.2f);
+  Await([&] { return slowOne.has_value(); });
+  EXPECT_EQ(slowOne, false);
+
+  backEnd.Answer("/", 0);
+  size_t asked = backEnd.Requests().size();
+  BackEnd stranger(PersistentFolder() + "certificate.pem");
+  EXPECT_EQ(ask(), "Unknown error") << "its certificate is no longer the trusted one";
+  Set("backend_app_id = game\nbackend_address = http" + backEnd.Address().substr(5));
+  EXPECT_FALSE(GameServicesClient::Instance()->IsSetUp());
+  EXPECT_EQ(backEnd.Requests().size(), asked);
+}
+
+TEST_F(BackEndTest, TheTimeComesFromTheServiceThatAnswers) {
+  EXPECT_TRUE(NetworkTime::isGetServerTime) << "without a service the device's clock answers";
+  Set("time_address_1 = " + backEnd.Address() + "/one\ntime_address_2 = " + backEnd.Address() + "/two");
+  backEnd.Answer("/one", 200, R"({"datetime":""})");
+  backEnd.Answer("/two", 200, R"({"utc_datetime":"2031-03-01T01:30:00.5+01:30"})");
+  NetworkTime::Instance()->node->Destroy();
+  NetworkTime::Instance();
+  EXPECT_FALSE(NetworkTime::isGetServerTime);
+  ASSERT_TRUE(Await([] { return NetworkTime::isGetServerTime; }));
+  EXPECT_EQ(backEnd.Requests(), (std::vector<std::string>{"GET /one", "GET /two"}));
+  game.Wait(2);
+  DateTime said = std::chrono::sys_days(std::chrono::year(2031) / 3 / 1);
+  EXPECT_NEAR(std::chrono::duration<double>(NetworkTime::Now() - said).count(), 2.5, 0.1);
+
+  EXPECT_EQ(ParseDateTime("2031-03-01T00:00:00"), said);
+  EXPECT_EQ(ParseDateTime("2031-02-28T19:30:00-0430"), said);
+  for (const char* nonsense : {"", "2031-02-30T00:00:00Z", "2031-03-01", "2031-03-01T00:00:00 soon"})
+    EXPECT_FALSE(ParseDateTime(nonsense)) << nonsense;
+}
+
+TEST_F(BackEndTest, TheRemoteConfigurationIsReadUpToItsFirstFault) {
+  using Services = PlatformServicesManager;
+  Set("remote_config_address = " + backEnd.Address() + "/config");
+  ExpectError("ForceUpdateVersion");
+  backEnd.Answer("/config", 200, R"({"IsRussia":true,"LastVersion":"9.0"})");
+  Services::Init();
+  ASSERT_TRUE(Await([] { return Preferences::GetInt("IsRussia") == 1; }));
+  EXPECT_EQ(Services::LastVersion, "0.0.0");
+
+  backEnd.Answer("/config", 200, R"({"ForceUpdateVersion":"1.0.0.1","LastVersion":"1.0.10"})");
+  Services::Init();
+  Await([] { return Services::ForceUpdate; });
+  EXPECT_TRUE(std::exchange(Services::ForceUpdate, false));
+  EXPECT_EQ(std::exchange(Services::LastVersion, "0.0.0"), "1.0.10");
+}

@@ -1,0 +1,157 @@
+#include "core/services/local_manager.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "engine/resources.h"
+#include "net/services/ads_manager.h"
+#include "net/services/remote_data.h"
+#include "tests/net/services/outside.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/services/setting_view.h"
+
+namespace {
+struct SettingsTest : Outside {
+  std::string cloud = PersistentFolder() + "cloud", copy = cloud + "/UserDatas/Account_3_mara";
+
+  void OpenAtHome() {
+    MapManager::sceneType = SceneType::Home;
+    Open(WindowKey::SettingView);
+  }
+  void UseCloud() {
+    std::filesystem::create_directory(cloud);
+    Set("cloud_account = mara\ncloud_folder = " + cloud);
+    OpenAtHome();
+    Tap("saveDataBtn");
+    EXPECT_TRUE(Noticed("19900005"));
+  }
+  void Press(const char* cloudButton) {
+    Tap(cloudButton);
+    Await([] { return !Shows(WindowKey::NetWaitingView); });
+    game.Wait(0.3f);
+  }
+  void SayYes() { Tap("okTxt"); }
+};
+}  // namespace
+
+TEST_F(SettingsTest, SwitchesAndLanguageChangeAtOnceAndStay) {
+  Open(WindowKey::SettingView);
+  EXPECT_TRUE(GameLogic::isPause);
+  EXPECT_FALSE(ShownNode("languageBtn")) << "only at home";
+  Tap("musicToggle");
+  Tap("joystickToggle");
+  for (int i = 0; i < 2; i++) Tap("soundToggle");
+  Tap("close");
+  EXPECT_FALSE(GameLogic::isPause);
+  EXPECT_TRUE(!LocalManager::isBackgroundMusic() && LocalManager::isSoundEffect() && LocalManager::isAutoJoystic());
+  EXPECT_NE(FileUtils::LoadData("preferences")->find("isAutoJoystic"), std::string::npos);
+
+  OpenAtHome();
+  EXPECT_FALSE(ShownNode("emailBtn") || ShownNode("websiteBtn")) << "there is nothing for them to open";
+  Tap("languageBtn");
+  TapAt(game, ShownNode("languageBtns", int(Language::German))->WorldPlace().Apply({0, 0}));
+  EXPECT_FALSE(Shows(WindowKey::LanguageView));
+  EXPECT_EQ(Label("musicTxt"), "Musik");
+  EXPECT_EQ(Preferences::GetInt("language"), int(Language::German));
+  LanguageManager::SetLanguage(Language::English);
+}
+
+TEST_F(SettingsTest, ARunCanBeGivenUp) {
+  Open(WindowKey::SettingView);
+  Tap("backBtn");
+  EXPECT_FALSE(GameData::isGameOver);
+  SayYes();
+  EXPECT_TRUE(GameData::isGameOver && Shows(WindowKey::LevelResultDetailView));
+}
+
+TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
+  OpenAtHome();
+  Tap("saveDataBtn");
+  EXPECT_TRUE(Noticed("19900006"));
+  UseCloud();
+  EXPECT_FALSE(std::filesystem::exists(copy)) << "the first press only signs in";
+  Press("getDataBtn");
+  EXPECT_EQ(Label("desc"), LanguageManager::GetText("800014"));
+  Tap("close");
+  notices.clear();
+
+  LocalData::SetDiamond(777);
+  LocalData::userData->add_unlockitems(49999);
+  LocalData::userData->add_packagelist()->set_slot(99);
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800019"));
+
+  RemoteData::AccountId = "Account_1_second";
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::Diamond(), 100u);
+  Press("getDataBtn");
+  Tap("useBtn");
+  SayYes();
+  game.Wait(2);
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::Diamond(), 777u);
+  EXPECT_FALSE(Contains(LocalData::userData->unlockitems(), 49999));
+  EXPECT_EQ(size_t(LocalData::userData->packagelist_size()), ChestSlotCFG::items.size());
+}
+
+TEST_F(SettingsTest, ACopyThatCannotBeReadIsNeitherOfferedNorCalledMissing) {
+  UseCloud();
+  Press("saveDataBtn");
+  notices.clear();
+  std::string whole = ReadFile(copy).value();
+  for (std::string damaged : {std::string(), whole.substr(0, whole.size() / 2), whole + std::string(1 << 20, '\x08')}) {
+    FileUtils::SaveWhole(damaged, copy);
+    Press("getDataBtn");
+    EXPECT_TRUE(Noticed("800021"));
+    EXPECT_FALSE(Shows(WindowKey::RemoteDataView));
+  }
+  std::filesystem::remove_all(cloud);  // as when its disk is gone
+  Press("getDataBtn");
+  EXPECT_TRUE(Noticed("800021") && !Shows(WindowKey::RemoteDataView));
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800020"));
+}
+
+TEST_F(SettingsTest, DeletingTheAccountRemovesOnlyTheGamesOwnFiles) {
+  UseCloud();
+  Press("saveDataBtn");
+  FileUtils::SaveData("dear diary", "diary.txt");
+  FileUtils::SaveWhole("his", cloud + "/UserDatas/Account_3_brother");
+  SceneTree::Find<SettingView>()->DeleteAccount();
+  game.Wait(0.3f);
+  SayYes();
+  EXPECT_TRUE(Await([] { return !FileUtils::LoadData("Account_1_test_u"); }));
+  EXPECT_FALSE(std::filesystem::exists(copy) || Preferences::HasKey("AccountType"));
+  EXPECT_TRUE(FileUtils::LoadData("diary.txt") && ReadFile(cloud + "/UserDatas/Account_3_brother"));
+}
+
+TEST_F(SettingsTest, TheWaitingSignGoesByItselfWhoeverShowedIt) {
+  UIManager::Instance()->OpenView(WindowKey::NetWaitingView);
+  Windows::Open(WindowKey::NetWaitingView);
+  game.Wait(8.1f);
+  EXPECT_FALSE(UIManager::Instance()->HasView(WindowKey::NetWaitingView) || Windows::IsAnyOpen());
+}
+
+TEST_F(SettingsTest, APostcardPaysOnlyWhoWatchesItToTheEnd) {
+  Set("advert_label_1 = one\nanalytics_file = " + PersistentFolder() + "events");
+  int paid = 0;
+  auto show = [&] { AdsManager::Instance()->Show([&] { paid++; }, "Revive"); };
+  game.Wait(2.1f);
+  show();
+  int frame = GameLogic::gameLogicFrame;
+  game.Wait(4);
+  EXPECT_EQ(GameLogic::gameLogicFrame, frame) << "the game waits";
+  Tap("close");
+  show();
+  EXPECT_TRUE(Noticed("850016")) << "the next one isn't there yet";
+  game.Wait(2.1f);
+  EXPECT_EQ(paid, 0);
+  show();
+  game.Wait(8);
+  EXPECT_EQ(paid, 1);
+  EXPECT_EQ(LocalData::userData->adscount(), 1u);
+
+  for (int i = 0; i < 2; i++) AdsManager::Instance()->LogRevenue(3000);
+  EXPECT_EQ(FileUtils::LoadData("events"), R"({"event":"NO_Rewards"}
+{"event":"AD_Reward_one","type":"Revive"}
+{"event":"ad_revenue_0005"}
+)");
+}
