@@ -27,6 +27,9 @@ const std::map<std::string, Example> examples = {
     {"BuyShopSuccessView", {[] { return Parameters{2006u}; }}},
     {"ExChangeView", {[] { return Parameters{&ShopCFG::items[2203]}; }}},
     {"ShopView", {[] { return Parameters(); }, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
+    {"GameScoreView", {[] { return Parameters(); }, 0.3f, {"star4"}}},
+    {"RankView", {[] { return Parameters(); }, 0.3f, {"rewardBtn"}}},
+    {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},

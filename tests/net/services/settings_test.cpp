@@ -13,7 +13,7 @@ struct SettingsTest : Outside {
   std::string cloud = PersistentFolder() + "cloud", copy = cloud + "/UserDatas/Account_3_mara";
 
   void OpenAtHome() {
-    MapManager::sceneType = SceneType::Home;
+    game.EnterHome();
     Open(WindowKey::SettingView);
   }
   void UseCloud() {
