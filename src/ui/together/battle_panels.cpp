@@ -1,0 +1,79 @@
+// What the battle screen shows only in battles with others.
+#include "core/commands/lock_step_util.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "ui/menus/menu.h"
+
+// A friend has taken an exit: the others follow when all are ready, or when the time is up.
+class MultReadyToNext : public Hearing<> {
+ public:
+  void OnShown() override {
+    StopCountdown();
+    main->SetActive(false);
+    readyTxt->ShowKey("210264");
+    heard.Add(EventType::ChooseNextDoor, {this, &MultReadyToNext::OnChooseNextDoor});
+  }
+
+  void Update() override {
+    if (isOpen && Time::now < readyTime) timer->text = std::to_string(int(readyTime - Time::now));
+  }
+
+  void Ready() {
+    LockStepUtil::ReadyToNext();
+    StopCountdown();
+    Show(true);
+  }
+
+  FIELDS(main, timer, desc, readyTxt, readyBtn)
+  OPERATIONS(Ready)
+
+ private:
+  void OnChooseNextDoor() {
+    isOpen = true;
+    readyTime = Time::now + ParameterUInt("85") / 1000.0;
+    Show(ClientData::actorData->isReadyToNext);
+  }
+
+  void Show(bool isReady) {
+    main->SetActive(true);
+    readyBtn->SetActive(!isReady);
+    desc->ShowKey(isReady ? "210265" : "210266");
+  }
+
+  void StopCountdown() {
+    isOpen = false;
+    timer->text.clear();
+  }
+
+  Handle<Node> main, readyBtn;
+  Handle<Text> timer, desc, readyTxt;
+  double readyTime = 0;  // engine time
+  bool isOpen = false;   // the countdown runs
+};
+COMPONENT(MultReadyToNext);
+
+// How many are left in the arena.
+class MultRoomPlayer : public Hearing<> {
+ public:
+  void OnShown() override {
+    UpdatePlayer();
+    main->SetActive(MapManager::sceneType == SceneType::MultBattle);
+    heard.Add(EventType::UpdateRoomPlayer, {this, &MultRoomPlayer::UpdatePlayer});
+  }
+
+  FIELDS(main, playerNum)
+
+ private:
+  void UpdatePlayer() {
+    int alive = 0;
+    for (Ptr<ActorData> player : GameData::actorDatas) alive += !player->isLeave && player->currHp > 0;
+    playerNum->text = Menu::Say("210369", {std::max(alive, 1)});
+  }
+
+  Handle<Node> main;
+  Handle<Text> playerNum;
+};
+COMPONENT(MultRoomPlayer);
