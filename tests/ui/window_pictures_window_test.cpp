@@ -11,6 +11,7 @@
 #include "engine/resources.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "tests/net/net_fixture.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
@@ -34,6 +35,12 @@ const std::map<std::string, Example> examples = {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
     {"ItemRewardView", {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2"}; }}},
+    {"BattleResultView", {[] { return Parameters{false}; }}},
+    {"MultRoomWaitingView", {[] {
+       Room::roomInfo = RoomOf(RoomMode::Chicken, {Room::uid, 2, 3});
+       Room::roomInfo->mutable_player_infos(1)->set_nick_name("A name of twenty letters");
+       return Parameters();
+     }}},
     {"NickNameView", {[] { return Parameters(); }, 5.5f}},
     {"TipShowView", {[] {
        return Parameters{Say("210239"), Say("210188"), 1u, 50u};

@@ -6,6 +6,7 @@
 #include "actors/run/game_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/commands/process_action_util.h"
+#include "core/services/event_system.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
@@ -59,6 +60,7 @@ void LeaveBattle(ActorPlayer& hero) {
   hero.CancleSkill();
   hero.Kill();
   BattleUtil::CheckGameResult();
+  EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
 }
 
 void KillMonsters(ActorPlayer& hero) {

@@ -60,8 +60,9 @@ void GameLogic::FrameLockLogic() {
   GuardRule("terrain", SceneManager::UpdateLogic);
   ActionManager::Instance().UpdateLogic();
   GuardRule("contacts", Collider2DManager::UpdateLogic);
-  DropUsedFrames();
   stateHash = StateHash();
+  if (afterLogicFrame) afterLogicFrame();
+  DropUsedFrames();
   BattleMemory::FreeOld();
   EventSystem::isInLogicFrame = false;
 }

@@ -1,6 +1,6 @@
 // The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
+#include "actors/body/battle_feedback.h"
 #include "core/math/lrandom.h"
-#include "core/services/audio_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_logic.h"
@@ -34,9 +34,7 @@ auto DrawOfType(const Rows& rows, uint32_t type) {
 void OpenSharedMap(const std::string& startMusic, const std::string& loopMusic) {
   Windows::FadeLoading([=] {
     Windows::Open(WindowKey::MainUI);
-    AudioPlayer& music = *AudioManager::Instance()->musicAudioPlayer;
-    music.Play(startMusic, false);
-    music.Play2(loopMusic, true);
+    BattleFeedback::Music(startMusic, loopMusic);
   });
 }
 }  // namespace

@@ -25,7 +25,7 @@ void MultPlayerChikenMode::ScatterGifts() {
   uint32_t box = ParameterUInt("128");
   for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--) {
     size_t drawn = size_t(LRandom::Range(0, places.Count()));
-    if (box != 0) DropUtil::CreateDropBox(box, mapRoom->LevelCell(places[drawn].pos), mapRoom);
+    DropUtil::CreateDropBox(box, mapRoom->LevelCell(places[drawn].pos), mapRoom);
     places.RemoveAt(drawn);
   }
 }

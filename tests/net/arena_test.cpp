@@ -1,0 +1,83 @@
+#include "actors/body/battle_codes.h"
+#include "core/services/camera_manager.h"
+#include "data/tables/world_tables.h"
+#include "map/drops/drops.h"
+#include "map/rooms/chiken_mode.h"
+#include "map/rooms/map_room.h"
+#include "net/room_notices.h"
+#include "tests/net/net_fixture.h"
+
+namespace {
+// A battle of three whose frames are all there, and empty.
+struct Arena : GameAtHome {
+  Arena() : GameAtHome(false) {
+    Room::roomInfo = RoomOf(RoomMode::Chicken, {2, 3, Room::uid});
+    Room::StartBattle();
+    Wait(2);
+  }
+  void RunFrames(int count) {
+    for (int last = GameLogic::gameLogicFrame + count; GameLogic::gameLogicFrame < last && !GameLogic::isPause;
+         Picture())
+      RoomNotices::FileFrames(Frames(GameLogic::gameLogicFrame, std::min(GameLogic::gameLogicFrame + 30, last - 1)));
+  }
+  static Ptr<ActorBase> Fighter(size_t index) { return GameData::actorDatas[index]->actorBase; }
+  template <class T>
+  static std::vector<Ptr<T>> All() {
+    std::vector<Ptr<T>> all;
+    for (Ptr<BaseObject> object : GameData::baseObjects)
+      if (auto found = As<T>(object)) all.push_back(found);
+    return all;
+  }
+};
+}  // namespace
+
+TEST(Arena, ThePoisonHurtsOnlyOutsideAndEndsBeyondTheMiddle) {
+  Arena game;
+  Ptr<MultPlayerChikenMode> mode = game.All<MultPlayerChikenMode>().at(0);
+  MapRoom& room = *mode->mapRoom;
+  int places = MapSceneAsset::Load("Multi/" + MapManager::currSceneVo->SceneResName).appointGifts.Count();
+  EXPECT_EQ(int(game.All<DropBox>().size()), std::min(ParameterInt("120"), places));
+  EXPECT_EQ(ClientData::actorData->itemNum, ParameterUInt("126"));
+  EXPECT_EQ(GameData::multChikenRank, 3u);
+
+  mode->chikenWidth = mode->chikenHight = 6;
+  LVector2 cells[] = {{5, room.mapSizeY / 2}, {6, room.mapSizeY / 2}, {room.mapSizeX / 2, room.mapSizeY - 6}};
+  for (size_t i = 0; i < 3; i++) game.Fighter(i)->SetPosition(MapManager::GetPos(room.LevelCell(cells[i])));
+  GameData::gameLogicRunTime = 1;
+  mode->UpdateLogic();
+  for (size_t i = 0; i < 3; i++) {
+    const ActorData& player = *GameData::actorDatas[i];
+    EXPECT_EQ(player.maxHp - player.currHp, i == 1 ? 0 : ParameterUInt("124"));
+  }
+
+  int last = std::max(room.mapSizeX, room.mapSizeY) / 2 + 1, ticks = 0;
+  for (; !mode->isRemove; ticks++) mode->UpdateAction();
+  EXPECT_EQ(mode->chikenWidth, last);
+  EXPECT_NEAR(ticks * 33, ParameterInt("121") + ParameterInt("122") * (last - 6), 33 * last);
+}
+
+TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
+  Arena game;
+  game.RunFrames(5);
+  game.Fighter(2)->ReduceHpValue(game.Fighter(1), 1'000'000);
+  EXPECT_EQ(ShownNode("resultTxt")->Get<Text>()->text, "Lost");
+  game.Wait(1.6f);
+  EXPECT_EQ(CameraManager::Instance()->targetTransform, game.Fighter(1)->view.Get());
+  TapAt(game, ShownNode("exitBtn")->WorldPosition().XY());
+  auto label = [](const char* name, int row) { return ShownNode(name, row)->Get<Text>()->text; };
+  EXPECT_EQ(label("rankTxt", 0) + label("surviveTimeValue", 0), "No place yet--:--:--");
+  EXPECT_EQ(label("rankTxt", 2) + label("surviveTimeValue", 2), "Place 300:00:00");
+  EXPECT_EQ(ShownNode("selfObj")->Parent(), ShownNode("rankTxt", 2)->Parent());
+  game.Wait(0.3f);
+  TapAt(game, ShownNode("homeBtn")->WorldPosition().XY());
+  EXPECT_TRUE(MapManager::sceneType == SceneType::Home && !Room::roomInfo && !GameData::isMultPlayer);
+}
+
+TEST(Arena, WhoseKillerHasFallenTooWatchesASurvivor) {
+  Arena game;
+  game.RunFrames(5);
+  game.Fighter(2)->ReduceHpValue(game.Fighter(1), 1'000'000);
+  game.Fighter(1)->ReduceHpValue(nullptr, 1'000'000);
+  game.Wait(1.6f);
+  EXPECT_EQ(CameraManager::Instance()->targetTransform, game.Fighter(0)->view.Get());
+}

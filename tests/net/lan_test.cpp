@@ -1,0 +1,367 @@
+#include "engine/net/little_endian.h"
+#include "tests/net/net_fixture.h"
+
+using namespace GameProtocol;
+using GameOldProto::Packet;
+
+namespace {
+struct LanGame : GameAtHome {
+  LanGame() : GameAtHome(true) {
+    AddLocalAddresses();
+    LanClient::isUnplugged = false;
+    Room::lanClient->Start();
+  }
+};
+
+// One end of a link, written by hand.
+struct HandLink {
+  LanGame& game;
+  std::shared_ptr<TcpLink> link;
+  std::string buffer;
+
+  void Send(uint32_t msgId, const ProtoMessage& message) { link->Write(BuildTcpPacket(BuildPacket(msgId, message))); }
+  // Passes over all others.
+  template <class Message>
+  std::optional<Message> Next(uint32_t msgId, double seconds = 20) {
+    std::optional<Message> found;
+    game.Until(
+        [&] {
+          link->Read(buffer, 65536, Socket::noWait);
+          for (std::string body; !found && TryReadPacket(buffer, body);)
+            if (Packet packet = Decode<Packet>(body).value(); packet.msgid() == msgId)
+              found = Decode<Message>(packet.content());
+          return found.has_value();
+        },
+        seconds);
+    return found;
+  }
+  bool Ends() try {
+    return game.Until([&] { return !link->Read(buffer, 65536, Socket::noWait); });
+  } catch (const SocketError&) {
+    return true;
+  }
+};
+
+struct HandGuest : HandLink {
+  HandGuest(LanGame& game, uint32_t phone)
+      : HandLink{game, std::make_shared<TcpLink>(2000ms)}, address(LocalAddress(phone)) {
+    link->Connect({address, 8888});
+    token = Next<GameOldProto::PlayerConnected>(1).value().token();
+  }
+  bool Join(const GameOldProto::PlayerInfo& player, double patience = 20) {
+    RoomJoinReq request;
+    *request.mutable_player_info() = player;
+    request.set_token(token);
+    Send(1004, request);
+    return Next<RoomJoinResp>(1005, patience).has_value();
+  }
+  void SendDatagram(const std::string& packet) { frames.SendTo({address, 8890}, packet); }
+  void Hello(uint64_t id) {
+    std::string content;
+    AppendLittleEndian(content, id);
+    SendDatagram(BuildPacket(5, content));
+  }
+  FrameNotify NextFrames() {
+    return Decode<FrameNotify>(Decode<Packet>(frames.Receive(20s).value().bytes).value().content()).value();
+  }
+  // Those of all frames up to the one that holds this code.
+  std::vector<std::pair<uint64_t, int32_t>> CommandsUntil(int32_t code) {
+    std::vector<std::pair<uint64_t, int32_t>> commands;
+    for (int i = 0; i < 600 && (commands.empty() || commands.back().second != code); i++) {
+      game.Picture();
+      FrameNotify notice = NextFrames();
+      for (const InputInfo& input : notice.history_frames().rbegin()->input_infos())
+        commands.emplace_back(input.player_id(), input.type());
+    }
+    return commands;
+  }
+
+  uint32_t address;
+  int32_t token;
+  UdpSocket frames;
+};
+
+constexpr uint64_t hostId = 77;
+
+// It has admitted the game to a room of three.
+struct HandHost : HandLink {
+  HandHost(LanGame& game, int32_t mode) : HandLink{game}, room(RoomOf(mode, {hostId, 5, Room::uid})) {
+    Room::GetRoomList(mode);
+    Datagram search = discovery.Receive(20s).value();
+    EXPECT_EQ(search.source.port, 8889);
+    EXPECT_EQ(search.bytes, "\x08\x03\x12\x02\x08"s + char(mode));
+    GameOldProto::GetRoomListResponse offer;
+    *offer.mutable_roominfo() = room;
+    discovery.SendTo(search.source, BuildPacket(4, offer));
+    EXPECT_TRUE(game.Until([] { return Room::roomInfos.size() == 1; }));
+    EXPECT_EQ(Room::roomInfos.at(0).server_ip(), "10.0.0.1");
+    game.Wait(1.1f);
+    Room::JoinRoom();
+    link = listener.Accept(2000ms, 20s);
+    link->Write("\0\0\0\x08\x08\x01\x12\x04\x08\xc0\xc4\x07"s);
+    EXPECT_EQ(Next<RoomJoinReq>(1004).value().token(), 123456);
+    Send(1005, WithRoom<RoomJoinResp>(room));
+    EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::MultRoomWaitingView); }));
+  }
+  void Ready() {
+    Send(1011, RoomReadyNotify());
+    std::optional<Datagram> hello;
+    game.Until([&] { return (hello = frames.Receive(Socket::noWait)).has_value(); });
+    std::string expected = "\x08\x05\x12\x08";
+    for (int i = 0; i < 8; i++) expected += char(Room::uid >> 8 * i);
+    EXPECT_EQ(hello.value().bytes, expected);
+    guest = hello->source;
+  }
+  void Start() {
+    Send(1012, WithRoom<RoomStartGameNotify>(room));
+    EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && !GameLogic::isPause; }));
+  }
+  void SendFrames(const FrameNotify& notice) { frames.SendTo(guest, BuildPacket(2003, notice)); }
+
+  GameOldProto::RoomInfo room;
+  UdpSocket discovery{8887}, frames{8890};
+  TcpListener listener{8888};
+  Endpoint guest;
+};
+
+bool IsOffered(int32_t mode, Socket::Timeout patience) {
+  UdpSocket seeker;
+  seeker.SendTo({LocalAddress(2), 8887}, "\x08\x03\x12\x02\x08"s + char(mode));
+  return seeker.Receive(patience).has_value();
+}
+
+std::string Question() { return ShownNode("desc")->Get<Text>()->text; }
+}  // namespace
+
+TEST(LanWire, PacketsAreCutFromTheStreamHoweverItComes) {
+  EXPECT_EQ(BuildTcpPacket(BuildPacket(1011, RoomReadyNotify())), "\0\0\0\x03\x08\xf3\x07"s);
+  std::string buffer = "\0\0\0\x01x\0\0\0\0\0\0\x01\x00half"s, body;
+  EXPECT_TRUE(TryReadPacket(buffer, body) && body == "x");
+  EXPECT_TRUE(TryReadPacket(buffer, body) && body.empty());
+  EXPECT_FALSE(TryReadPacket(buffer, body));
+  buffer += std::string(252, '.');
+  EXPECT_TRUE(TryReadPacket(buffer, body) && body.size() == 256 && buffer.empty());
+  for (std::string impossible : {"\xff\xff\xff\xff"s, "\0\x10\0\x01"s})
+    EXPECT_THROW(TryReadPacket(impossible, body), SocketError);
+}
+
+TEST(LanHost, AdmitsOnlyWhoMayJoin) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  Room::CreateRoom(RoomMode::Story);
+  EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
+  EXPECT_FALSE(IsOffered(RoomMode::Chicken, 200ms));
+
+  HandGuest first(game, 2), second(game, 3), third(game, 4), late(game, 5);
+  GameOldProto::PlayerInfo strangeHero = Wick(9), strangeDress = Wick(9);
+  strangeHero.set_actor_id(999);
+  strangeDress.mutable_actor()->set_dressid(999);
+  for (const auto& refused : {strangeHero, strangeDress, Wick(0), Wick(Room::uid), GameOldProto::PlayerInfo()})
+    EXPECT_FALSE(first.Join(refused, 0.1));
+  std::swap(first.token, second.token);
+  EXPECT_FALSE(first.Join(Wick(2), 0.1));
+  std::swap(first.token, second.token);
+  ASSERT_TRUE(first.Join(Wick(2, "<size=99>Big")));
+  EXPECT_FALSE(first.Join(Wick(8), 0.1));
+  ASSERT_TRUE(second.Join(Wick(3)) && third.Join(Wick(4)));
+  EXPECT_FALSE(late.Join(Wick(5), 0.1));
+  EXPECT_FALSE(IsOffered(RoomMode::Story, 200ms));
+  EXPECT_EQ(ShownNode("playerName", 1)->Get<Text>()->text, "size=99Big");
+
+  first.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));  // in another's name
+  third.link->Close();
+  EXPECT_EQ(second.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), 4u);
+  EXPECT_TRUE(game.Until([&] { return game.Toasted("210258", "Friend"); }));
+  EXPECT_TRUE(Room::HasMember(3) && !Room::HasMember(4));
+  EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
+
+  Room::LeaveRoom();
+  EXPECT_EQ(second.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
+  EXPECT_TRUE(second.Ends());
+  EXPECT_FALSE(game.Shows(WindowKey::MultRoomView));  // his own notice opens nothing behind his back
+}
+
+TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  Room::CreateRoom(RoomMode::Story);
+  HandGuest guest(game, 2), rogue(game, 3), stranger(game, 4);
+  ASSERT_TRUE(guest.Join(Wick(2)) && rogue.Join(Wick(3)));
+  guest.SendDatagram(BuildPacket(2002, Command(2, 500)));  // too early
+  rogue.Hello(3);
+  Room::GameStartReady();
+  EXPECT_EQ(guest.Next<RoomStartGameNotify>(1012).value().room_info().room_status(), 2);
+  for (int newest = 1; newest <= 9; newest++) {
+    FrameNotify notice = guest.NextFrames();
+    ASSERT_EQ(notice.history_frames_size(), std::min(newest, 7));
+    EXPECT_EQ(notice.history_frames().rbegin()->frame_id(), newest);
+    EXPECT_EQ(notice.history_frames(0).frame_id(), std::max(1, newest - 6));
+    EXPECT_EQ(notice.history_frames(0).input_infos_size(), 0);
+  }
+
+  rogue.Hello(2);
+  for (const InputInfo& refused :
+       {Command(2, 501), Command(Room::uid, 502), Command(0, 503), Command(3, 901), Command(3, 9001), Command(3, 9007)})
+    for (HandGuest* sender : {&rogue, &stranger}) {
+      sender->SendDatagram(BuildPacket(2002, refused));
+      sender->Send(2002, refused);
+    }
+  rogue.Send(2002, Command(3, 600));
+  EXPECT_EQ(guest.CommandsUntil(600), (std::vector<std::pair<uint64_t, int32_t>>{{3, 600}}));
+
+  Room::SendFrameInput(Command(Room::uid, 601));
+  guest.SendDatagram(BuildPacket(2002, Command(2, 602)));
+  EXPECT_EQ(guest.CommandsUntil(602), (std::vector<std::pair<uint64_t, int32_t>>{{Room::uid, 601}, {2, 602}}));
+
+  // A flood doesn't make the frames too large to send, and the leave that the end of its link overtakes still counts.
+  for (int i = 0; i < 20'000; i++) rogue.SendDatagram(BuildPacket(2002, Command(3, 603, {-1, -1, -1, -1})));
+  rogue.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));
+  rogue.link->Close();
+  std::this_thread::sleep_for(100ms);
+  EXPECT_EQ(guest.CommandsUntil(901).back(), (std::pair<uint64_t, int32_t>{3, 901}));
+  EXPECT_TRUE(game.Until([] { return GameData::actorDatas[1]->isLeave; }));
+}
+
+TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  Room::CreateRoom(RoomMode::Chicken);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  Room::GameStartReady();
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
+  guest.Hello(2);  // the first one was lost
+  EXPECT_EQ(guest.NextFrames().history_frames(0).frame_id(), 1);
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame > 5; }));
+  GameData::actorDatas[0]->actorBase->ReduceHpValue(nullptr, 1'000'000);
+  ASSERT_TRUE(GameData::isGameOver && !Room::roomInfo);
+  EXPECT_FALSE(guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));
+  while (guest.frames.Receive(Socket::noWait)) continue;
+  EXPECT_GT(guest.NextFrames().history_frames(0).frame_id(), 1);
+  EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
+  EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::BattleDetailView); }));
+}
+
+TEST(LanHost, OutlastsNoiseAndCrowds) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  Room::CreateRoom(RoomMode::BattleBoss);
+  long threads = ThreadCount();
+  std::list<HandGuest> idlers;
+  for (int i = 0; i < 40; i++) idlers.emplace_back(game, 3);
+  EXPECT_TRUE(idlers.front().Ends());
+  EXPECT_TRUE(game.Until([&] { return ThreadCount() <= threads + 8; }));
+
+  HandGuest vandal(game, 4);
+  UdpSocket cannon;
+  for (int i = 0; i < 3000; i++) {
+    std::string packet =
+        i % 2 ? Noise(300) : BuildPacket(uint32_t(std::array{3, 4, 5, 1004, 1013, 2002}[size_t(i / 2 % 6)]), Noise(12));
+    for (uint16_t port : {8887, 8889, 8890}) cannon.SendTo({LocalAddress(4), port}, packet);
+    vandal.link->Write(BuildTcpPacket(packet));
+    if (i % 100 == 0) game.Picture();
+  }
+  HandGuest honest(game, 2);
+  EXPECT_TRUE(honest.Join(Wick(2)) && vandal.Join(Wick(4)));
+  vandal.link->Write("\x7f\xff\xff\xff");
+  EXPECT_TRUE(vandal.Ends());
+  EXPECT_TRUE(game.Until([] { return Room::roomInfo->player_infos_size() == 2; }));
+}
+
+TEST(LanHost, TakenPortsAndNoNetworkLeaveTheWayBack) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(true);
+  LanClient::isUnplugged = false;
+  {
+    UdpSocket discovery(8887), seeker(8889), frames(8890);
+    TcpListener listener(8888);
+    for (const char* words :
+         {"UDP Start Error: ", "FrameUDP Start Failed: ", "UDP Start Failed: ", "TCP Start Failed: "})
+      ExpectError(words);
+    Room::GetRoomList(RoomMode::BattleBoss);
+    Room::CreateRoom(RoomMode::BattleBoss);
+    Room::GameStartReady();
+    EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));  // alone
+    Room::LeaveRoom();
+    MapManager::EnterHome(false);
+  }
+  game.Wait(2);
+  EXPECT_FALSE(game.Shows(WindowKey::MultRoomView));
+  Room::GetRoomList(RoomMode::Story);
+  Room::JoinRoom();
+  EXPECT_TRUE(game.Toasted("850006"));
+}
+
+TEST(LanGuest, StartsAlthoughFramesOvertakeTheNoticeAndCatchesUp) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.SendFrames(Frames(1, 2));
+  host.frames.SendTo(host.guest, BuildPacket(1014, LeaveOf(hostId)));  // nothing but frames counts there
+  UdpSocket().SendTo({LocalAddress(3), host.guest.port}, BuildPacket(2003, Frames(3, 9)));
+  UdpSocket().SendTo({LocalAddress(1), 8889}, BuildPacket(1014, LeaveOf(hostId)));
+  game.Pass(0.2);
+  host.Start();
+  EXPECT_TRUE(GameLogic::isStartPause && Room::roomInfo);
+  EXPECT_EQ(GameLogic::gameLogicMaxFrame, 2);
+  for (uint32_t i = 0; i < 3; i++) {
+    EXPECT_EQ(GameData::actorDatas[i]->uid, (std::array{uint64_t(5), hostId, Room::uid}[i]));
+    EXPECT_EQ(GameData::actorDatas[i]->multFlagIndex, i + 1);
+  }
+
+  FrameNotify forged = Frames(2, 2);
+  *forged.mutable_history_frames(0)->add_input_infos() = Command(5, InputCode::PlayerLeave);
+  forged.add_history_frames()->set_frame_id(INT32_MAX);
+  host.SendFrames(forged);
+  host.SendFrames(Frames(3, 302));
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicMaxFrame == 302; }));
+  game.Wait(1);
+  EXPECT_EQ(GameLogic::gameLogicFrame, 303);
+  EXPECT_FALSE(GameData::actorDatas[0]->isLeave);
+
+  while (host.frames.Receive(Socket::noWait)) continue;
+  LockStepUtil::MoveState(1);
+  EXPECT_EQ(host.frames.Receive(20s).value().bytes, BuildPacket(2002, Command(Room::uid, 110, {1})));
+}
+
+TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  for (bool isDecided : {true, false}) {
+    HandHost host(game, RoomMode::Chicken);
+    host.Ready();
+    host.Start();
+    FrameNotify frames = Frames(1, 200);
+    for (uint64_t leaver : {uint64_t(5), hostId})
+      if (isDecided) *frames.mutable_history_frames(199)->add_input_infos() = Command(leaver, InputCode::PlayerLeave);
+    host.SendFrames(frames);
+    ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicMaxFrame == 200; }));
+    host.Send(1014, LeaveOf(hostId));
+    host.link->Close();
+    ASSERT_TRUE(game.Until([] { return !Room::roomInfo; }));
+    EXPECT_EQ(GameLogic::gameLogicFrame, 201);
+    EXPECT_EQ(game.Shows(WindowKey::BattleResultView), isDecided);
+    ASSERT_EQ(game.Shows(WindowKey::MakeSureView), !isDecided);
+    if (!isDecided) EXPECT_EQ(Question(), LanguageManager::GetText("210255"));
+    MapManager::EnterHome(false);
+    game.Wait(2);
+  }
+}
+
+TEST(LanGuest, IsNotLeftFrozenByAStartThatNeverComes) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  for (bool isLost : {true, false}) {
+    HandHost host(game, RoomMode::Story);
+    host.Ready();
+    ASSERT_TRUE(GameLogic::isStartPause);
+    if (isLost) host.link->Write("\x80\0\0\0"s);
+    else host.Send(1012, WithRoom<RoomStartGameNotify>(RoomOf(RoomMode::Story, {hostId, 5})));  // without him
+    EXPECT_TRUE(game.Until([&] { return game.Toasted("210097"); }));
+    EXPECT_TRUE(game.Shows(WindowKey::MultRoomView) && !game.Shows(WindowKey::MultRoomWaitingView));
+    EXPECT_FALSE(GameLogic::isStartPause || GameData::isMultPlayer || Room::roomInfo);
+    Windows::Close(WindowKey::MultRoomView);
+    while (host.discovery.Receive(Socket::noWait)) continue;
+  }
+}

@@ -1,0 +1,112 @@
+// The real game at home in this process, with sockets, for peers that a test writes by hand.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "core/commands/lock_step_util.h"
+#include "core/simulation/constants.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/tables/string_util.h"
+#include "engine/random.h"
+#include "engine/ui/text.h"
+#include "map/level/map_manager.h"
+#include "net/lan/lan_server.h"
+#include "net/online/network_helper.h"
+#include "net/room.h"
+#include "tests/expect_error.h"
+#include "tests/net/own_network.h"
+#include "tests/ui/menu_play.h"
+#include "ui/framework/window_manager.h"
+
+using namespace std::chrono_literals;
+using namespace std::string_literals;
+
+struct GameAtHome : RealGame {
+  explicit GameAtHome(bool isLan) : RealGame(Views::Unseen) {
+    NetworkHelper::IsLan = isLan;
+    EnterHome(true);
+    EventSystem::AddEvent(EventType::ShowMsg, {this, &GameAtHome::NoteToast});
+  }
+  ~GameAtHome() {
+    EventSystem::RemoveEvent(EventType::ShowMsg, {this, &GameAtHome::NoteToast});
+    Room::Forget();
+    GameData::isMultPlayer = GameLogic::isStartPause = false;
+    NetworkHelper::players.clear();
+  }
+
+  // Pictures follow each other in about real time.
+  bool Until(const std::function<bool()>& isTrue, double seconds = 20) {
+    return Eventually([&] { return Picture(), isTrue(); }, seconds);
+  }
+  void Pass(double seconds) {
+    Until([] { return false; }, seconds);
+  }
+  static bool Shows(const std::string& key) { return WindowManager::Instance()->HasWindow(key); }
+  bool Toasted(const char* key, const std::string& name = "") {
+    return std::erase(toasts, StringUtil::replace(LanguageManager::GetText(key), {name})) > 0;
+  }
+  void NoteToast(const EventData& event) { toasts.push_back(event.data[0].Get<std::string>()); }
+  std::vector<std::string> toasts;
+};
+
+inline GameOldProto::PlayerInfo Wick(uint64_t id, const std::string& name = "Friend") {
+  GameOldProto::PlayerInfo player = ClientData::GetPlayerInfo();
+  player.set_player_id(id);
+  player.set_nick_name(name);
+  return player;
+}
+
+// The first one hosts.
+inline GameOldProto::RoomInfo RoomOf(int32_t mode, std::initializer_list<uint64_t> members) {
+  GameOldProto::RoomInfo room;
+  room.set_room_mode(mode);
+  room.set_room_id(123456);
+  room.set_random_seed(654321);
+  room.set_host_id(*members.begin());
+  for (uint64_t id : members) *room.add_player_infos() = Wick(id);
+  return room;
+}
+
+template <class Message>
+Message WithRoom(const GameOldProto::RoomInfo& room) {
+  Message message;
+  *message.mutable_room_info() = room;
+  return message;
+}
+
+inline InputInfo Command(uint64_t player, int32_t code, std::initializer_list<int32_t> values = {}) {
+  InputInfo input;
+  input.set_player_id(player);
+  input.set_type(code);
+  for (int32_t value : values) input.add_values(value);
+  return input;
+}
+
+inline GameProtocol::FrameNotify Frames(int first, int last) {
+  GameProtocol::FrameNotify notice;
+  for (int id = first; id <= last; id++) notice.add_history_frames()->set_frame_id(id);
+  return notice;
+}
+
+template <class Message = GameProtocol::RoomPlayerLeaveNotify>
+Message LeaveOf(uint64_t player, const std::string& name = "Friend") {
+  Message message;
+  message.set_player_id(player);
+  message.set_nick_name(name);
+  return message;
+}
+
+inline std::string Noise(int mostBytes) {
+  std::string bytes(size_t(RandomInt(0, mostBytes)), 0);
+  for (char& byte : bytes) byte = char(RandomInt(0, 256));
+  return bytes;
+}
+
+// The same bytes with a few of them changed.
+inline std::string Damaged(std::string bytes) {
+  for (int i = 0; i < 3 && !bytes.empty(); i++)
+    bytes[size_t(RandomInt(0, int(bytes.size())))] = char(RandomInt(0, 256));
+  return bytes;
+}
+
+inline long ThreadCount() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }

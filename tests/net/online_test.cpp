@@ -1,0 +1,244 @@
+#include "engine/files.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "net/online/message_handler.h"
+#include "net/online/network_client.h"
+#include "net/online/ping_checker.h"
+#include "tests/net/net_fixture.h"
+#include "tests/servers/game_server.h"
+
+using namespace GameProtocol;
+
+namespace {
+void Hear(uint32_t msgId, const ProtoMessage& message) {
+  MessageHandler::HandleReceivedData(msgId, message.SerializeAsString());
+}
+
+void GoOnline(const std::string& servers) {
+  FileUtils::SaveData("servers = " + servers, "settings.txt");
+  NetworkClient::pause = 200ms;
+  NetworkClient::Instance()->Init();
+}
+
+LoginResp LoginAs(uint64_t id, std::initializer_list<std::pair<uint64_t, int32_t>> dressesById = {}) {
+  LoginResp response;
+  response.set_player_id(id);
+  for (auto [player, dress] : dressesById) {
+    PlayerShortInfo& info = *response.add_players();
+    info.set_player_id(player);
+    info.set_dress_id(dress);
+    info.set_pos_int_x(player % 2 ? INT32_MIN : 700);
+    info.set_pos_int_y(900);
+  }
+  return response;
+}
+
+RoomKickPlayerNotify KickOf(uint64_t player, const std::string& name) {
+  RoomKickPlayerNotify notice;
+  notice.set_target_player_id(player);
+  notice.set_nick_name(name);
+  return notice;
+}
+
+// Answers each probe as the function says, which knows the right answer and the number of the try.
+std::jthread AnswerProbes(UdpSocket& socket,
+                          std::function<std::string(std::string pong, const Datagram& ping)> answer) {
+  return std::jthread([&socket, answer](std::stop_token stop) {
+    while (!stop.stop_requested())
+      if (auto ping = socket.Receive(20ms))
+        socket.SendTo(ping->source, answer("PONG" + ping->bytes.substr(4) + "\x07\0\0\0\0\0\0\0"s, *ping));
+  });
+}
+}  // namespace
+
+TEST(OnlineWire, FramesAreCutFromTheStreamHoweverItComes) {
+  EXPECT_EQ(NetworkHelper::EncodePacket(101, HeartbeatReq()), "\x65\0\0\0\0\0\0\0"s);
+  std::string stream = "\xe9\x03\0\0\x02\0\0\0ab\x65\0\0\0\0\0\0\0"s, buffer, seen;
+  for (char byte : stream) {
+    buffer += byte;
+    while (auto message = NetworkHelper::TakePacket(buffer))
+      seen += std::to_string(message->msgId) + message->body + " ";
+  }
+  EXPECT_EQ(seen, "1001ab 101 ");
+  for (std::string impossible : {"\x65\0\0\0\xff\xff\xff\xff"s, "\x65\0\0\0\xff\xff\xff\x7f"s})
+    EXPECT_THROW(NetworkHelper::DecodePacket(impossible), SocketError);
+}
+
+TEST(Probe, ListsWhoAnswersRightlyTheFastestFirst) {
+  if (!InOwnNetwork()) return;
+  AddLocalAddresses();
+  UdpSocket socket(6010);
+  std::map<uint32_t, int> tries;
+  auto server = AnswerProbes(socket, [&](std::string pong, const Datagram& ping) {
+    EXPECT_TRUE(ping.bytes.size() == 12 && ping.bytes.starts_with("PING"));
+    int attempt = tries[ping.source.address]++;
+    std::string wrong[] = {pong.substr(0, 19), "PING" + pong.substr(4), "PONG" + std::string(16, 1)};
+    if (ping.source.address == LocalAddress(4) || (ping.source.address == LocalAddress(2) && attempt != 4))
+      return wrong[attempt % 3];
+    if (ping.source.address == LocalAddress(2)) std::this_thread::sleep_for(300ms);
+    return pong + "more";
+  });
+  auto results = PingChecker::CheckAllServersAsync({"10.0.0.2", "10.0.0.3", "10.0.0.4"}).get();
+  ASSERT_EQ(results.size(), 2u);
+  EXPECT_EQ(results[0].Host, "10.0.0.3");
+  EXPECT_EQ(results[0].ServerTimestampMs, 7);
+  EXPECT_GE(results[1].LatencyMs, 250);
+}
+
+TEST(Online, IsNotOfferedWithoutAServer) {
+  GameAtHome game(false);
+  NetworkClient::Instance()->Init();
+  Windows::Open(WindowKey::MultNetView);
+  game.Wait(0.3f);
+  EXPECT_TRUE(ShownNode("coomsoonTxt"));
+  TapAt(game, ShownNode("netBtn")->WorldPosition().XY());
+  EXPECT_TRUE(game.Toasted("210023") && !game.Shows(WindowKey::MultRoomView));
+}
+
+TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  UdpSocket socket(6010);
+  auto probes = AnswerProbes(socket, [](std::string pong, auto&) { return pong; });
+  GoOnline("127.0.0.1");
+  game.Pass(0.5);  // nobody listens yet
+  TcpListener listener(6001);
+  long threads = 0;
+  for (uint64_t round = 1; round <= 4; round++) {
+    std::shared_ptr<TcpLink> link;
+    ASSERT_TRUE(game.Until([&] { return (link = listener.Accept(2000ms, Socket::noWait)) != nullptr; }));
+    std::string buffer;
+    auto next = [&] {
+      while (!NetworkHelper::DecodePacket(buffer) && link->Read(buffer, 100)) continue;
+      return NetworkHelper::TakePacket(buffer).value();
+    };
+    OnlineMessage login = next();
+    EXPECT_EQ(login.msgId, 102u);
+    EXPECT_EQ(Decode<LoginReq>(login.body).value().nick_name(), LocalData::userData->nickname());
+    EXPECT_EQ(next().msgId, 101u);
+    for (char byte : NetworkHelper::EncodePacket(103, LoginAs(round))) link->Write({&byte, 1});
+    EXPECT_TRUE(game.Until([&] { return Room::uid == round && ClientData::actorData->uid == round; }));
+    if (round == 1) threads = ThreadCount();
+    EXPECT_EQ(ThreadCount(), threads);
+    LocalData::userData->set_nickname("Pip" + std::to_string(round));
+    link->Write(round % 2 ? "\x67\0\0\0\x09\0\0\0torn"s : "\x67\0\0\0\xff\xff\xff\xff"s);
+    if (round % 2 == 0) game.Until([&] { return !link->Read(buffer, 100, Socket::noWait); });
+  }
+}
+
+TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  GameServer server;
+  GoOnline("127.0.0.1");
+  ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
+  MessageHandler::JoinRoom(5);
+  MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
+  ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
+  EXPECT_TRUE(ShownNode("publicTog")->Get<Toggle>()->IsOn() && Room::roomInfo->is_public());
+  Room::GameStartReady();
+  ASSERT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));
+
+  UdpSocket cannon;
+  for (int i = 0; i < 2000; i++)
+    for (uint16_t port : {6005, 6010}) cannon.SendTo({0x7f000001, port}, "\x01" + Noise(100));
+  LockStepUtil::MoveState(1);
+  EXPECT_TRUE(game.Until([] { return ClientData::actorData->moveState || ClientData::actorData->isForbid; }));
+  ExpectError("[FrameCheck] Inconsistency detected at frame 7! Frame sync has been stopped by server.");
+  MessageHandler::SendFrameCheckReport(7, {1});
+  MessageHandler::SendFrameCheckReport(7, {2});
+  EXPECT_TRUE(game.Until([] { return GameLogic::isPause; }));
+}
+
+TEST(OnlineMessages, VisitorsWalkAboutTheHomeOnly) {
+  GameAtHome game(false);
+  Hear(103, LoginAs(1, {{1, 1001}, {2, 2001}, {3, 1001}, {4, 424242}}));
+  EXPECT_EQ(NetworkHelper::playerObjs.size(), 2u);  // not himself, and not the one in a dress of another version
+  PlayerMoveNotify move;
+  move.set_player_id(3);
+  move.set_pos_int_x(INT32_MAX);
+  Hear(107, move);
+  Hear(105, LeaveOf<PlayerLeaveNotify>(2));
+  game.Wait(0.2f);
+  EXPECT_EQ(NetworkHelper::playerObjs.size(), 1u);
+  game.EnterRoom();
+  EXPECT_TRUE(NetworkHelper::playerObjs.empty());
+  MapManager::EnterHome(true);
+  game.Wait(2);
+  EXPECT_EQ(NetworkHelper::playerObjs.size(), 1u);
+}
+
+TEST(OnlineMessages, TheServerHasNoSayInALocalRoom) {
+  GameAtHome game(true);
+  Room::CreateRoom(RoomMode::Story);
+  uint64_t before = Room::uid;
+  Hear(103, LoginAs(before + 1));
+  Hear(1009, KickOf(before, "Pip"));
+  Hear(1011, RoomReadyNotify());
+  EXPECT_TRUE(Room::IsHost() && ClientData::actorData->uid == before && !GameLogic::isStartPause);
+  Room::LeaveRoom();
+  MessageHandler::TakeOverId();
+  EXPECT_EQ(Room::uid, before + 1);
+}
+
+TEST(OnlineMessages, KicksAndLeaves) {
+  GameAtHome game(false);
+  auto enter = [](int32_t code = 0) {
+    auto response = WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, 8, 9, Room::uid}));
+    response.set_ret_code(code);
+    Hear(1005, response);
+  };
+  Hear(1014, LeaveOf(Room::uid));  // the answer to a leave of long ago
+  enter(2);
+  EXPECT_FALSE(Windows::IsAnyOpen());
+  enter();
+  EXPECT_FALSE(ShownNode("kickBtn") || ShownNode("publicTog"));
+  Hear(1009, KickOf(8, "<b>Eve"));
+  EXPECT_TRUE(game.Toasted("210260", "bEve") && ShownNode("unknowObj"));
+  Hear(1009, KickOf(Room::uid, "Pip"));
+  EXPECT_TRUE(game.Toasted("210261") && !Room::roomInfo && game.Shows(WindowKey::MultRoomView));
+  enter();
+  Hear(1014, LeaveOf(9));
+  EXPECT_TRUE(game.Toasted("210097") && !Room::roomInfo);
+  enter();
+  Hear(1012, WithRoom<RoomStartGameNotify>(*Room::roomInfo));
+  Hear(1014, LeaveOf(9));
+  EXPECT_TRUE(game.Toasted("210258", "Friend") && Room::roomInfo->player_infos_size() == 3);
+}
+
+TEST(OnlineMessages, ARoomNumberIsReadBeforeAnythingOpens) {
+  GameAtHome game(false);
+  Windows::Open(WindowKey::MultSearchView);
+  auto* field = ShownNode("inputField")->Get<InputField>();
+  field->digitsOnly = false;
+  field->longest = 0;
+  for (const char* typed : {"", "12ab", "99999999999", "123456"}) {
+    EXPECT_TRUE(game.Shows(WindowKey::MultSearchView) && !game.Shows(WindowKey::NetWaitingView)) << typed;
+    field->SetText(typed);
+    field->submit();
+  }
+  EXPECT_TRUE(game.Shows(WindowKey::NetWaitingView));
+  Hear(1005, WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, Room::uid})));
+  EXPECT_FALSE(game.Shows(WindowKey::NetWaitingView));
+}
+
+TEST(OnlineMessages, DamagedRecordsNeverBreakABattle) {
+  GameAtHome game(false);
+  OwnEverything();
+  int battles = 0;
+  for (int round = 0; round < 300; round++) {
+    GameOldProto::RoomInfo room = RoomOf(RoomMode::Chicken, {7, Room::uid});
+    GameOldProto::PlayerInfo& odd = *room.mutable_player_infos(0);
+    for (auto* list : {odd.mutable_lockitems(), odd.mutable_unlockitems()}) list->Truncate(1);
+    odd.clear_accessorylevelinfo();
+    odd.clear_skillrecipes();
+    if (!odd.ParseFromString(Damaged(odd.SerializeAsString()))) continue;
+    Hear(1005, WithRoom<RoomJoinResp>(room));
+    Hear(1012, WithRoom<RoomStartGameNotify>(room));
+    battles += GameData::actorDatas.Count() == 2;
+    if (round % 10 == 0) Hear(2003, Frames(1, 20)), game.Wait(1);
+    Room::LeaveRoom();
+    MapManager::EnterHome(true);
+  }
+  EXPECT_GT(battles, 5);
+}

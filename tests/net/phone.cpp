@@ -1,0 +1,194 @@
+// One player's game as a program of its own, in real time, for tests of several. Each line on its input is an order or
+// a question, and gets one line as its answer. It ends with its input.
+#include <poll.h>
+
+#include <iostream>
+#include <thread>
+
+#include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
+#include "core/commands/lock_step_util.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "core/simulation/state_hash.h"
+#include "data/tables/string_util.h"
+#include "engine/app.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/ui/input_field.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "net/lan/lan_client.h"
+#include "net/online/network_client.h"
+#include "net/room.h"
+#include "tests/net/phone_orders.h"
+#include "tests/pilot/pilot.h"
+#include "tests/ui/menu_play.h"
+#include "ui/framework/window_manager.h"
+#include "ui/windows/loading.h"
+#include "ui/windows/make_sure_view.h"
+
+namespace {
+using Clock = std::chrono::steady_clock;
+
+std::string Spelt(auto value) { return std::to_string(value); }
+
+void Obey(Fate fate, ActorData& player) {
+  constexpr uint32_t deadly = 10'000'000;
+  if (fate == Fate::Fall) {
+    player.isImmune = false;
+    for (int tries = 0; tries < 3 && !player.isDead; tries++) player.actorBase->ReduceHpValue(nullptr, deadly);
+  } else if (fate == Fate::TakeExit) {
+    BattleUtil::DoorEnterNext(player.actorBase, LevelType::Battle);
+  } else if (fate == Fate::Heal && !player.isDead) {
+    player.AddHp(deadly);
+  }
+}
+
+class Phone {
+ public:
+  Phone(int number, const std::string& server) : game(Views::Unseen) {
+    LanClient::isUnplugged = false;
+    NetworkClient::pause = std::chrono::milliseconds(500);
+    FileUtils::SaveData("servers = " + server, "settings.txt");
+    BecomeDifferent(number);
+    Room::lanClient->Start();
+    NetworkClient::Instance()->Init();
+    MapManager::EnterHome(true);
+    EventSystem::AddEvent(EventType::ShowMsg, {this, &Phone::NoteToast});
+    afterLogicFrame = [this] { NoteFrame(); };
+  }
+  ~Phone() { afterLogicFrame = nullptr; }
+
+  void Run() {
+    for (auto last = Clock::now(); AnswerWaitingLines();) {
+      if (isPiloted && GameData::isMultPlayer && GameLogic::gameLogicFrame > 1) pilot->Play();
+      std::this_thread::sleep_until(last + std::chrono::microseconds(16'667));
+      auto now = Clock::now();
+      Input::BeginFrame();
+      RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count(), FrameDrawing::Skipped);
+    }
+  }
+
+ private:
+  // No two phones have the same hero, language, screen or past.
+  void BecomeDifferent(int number) {
+    GameOldProto::UserData& profile = *LocalData::userData;
+    profile.set_nickname("Wick" + Spelt(number));
+    if (number % 2 == 0) {
+      OwnEverything();
+      profile.set_actorid(uint32_t(number));
+    }
+    LanguageManager::SetLanguage(Language((number - 1) * 5 % 12));
+    Screen::SetPixels({1000.f + 200 * float(number), 750});
+    LocalData::SaveUserData();
+    if (number == 1) return;
+    ClientData::Init(true);
+    MapManager::worlds = BattleUtil::GetRandWorlds();
+    MapManager::EnterRoguelikeLevel(uint32_t(number), uint32_t(number), 2, LevelType::Battle);
+    game.Wait(float(number));
+  }
+
+  void NoteToast(const EventData& event) { toasts += event.data[0].Get<std::string>() + "|"; }
+
+  void NoteFrame() {
+    if (!GameData::isMultPlayer) return;
+    if (GameLogic::gameLogicFrame == 1) {
+      hashes.clear();
+      pilot.emplace(Room::uid, uint32_t(Room::uid)).revives = revives;
+    }
+    hashes += Spelt(GameLogic::stateHash) + " ";
+    FrameInfo frame = GameData::frameInfos[GameLogic::gameLogicFrame];
+    for (const InputInfo& input : frame.input_infos())
+      for (Ptr<ActorData> player : GameData::actorDatas)
+        if (input.type() == fateCommand && player->nickName == "Wick" + Spelt(input.values(1)) && !GameLogic::isPause)
+          Obey(Fate(input.values(0)), *player);
+  }
+
+  bool AnswerWaitingLines() {
+    for (pollfd input{0, POLLIN}; poll(&input, 1, 0) > 0;) {
+      std::string line, order, word;
+      if (!std::getline(std::cin, line)) return false;
+      int number = 0;
+      std::istringstream(line) >> order >> word >> number;
+      std::cout << Answer(order, word, number) << std::endl;
+    }
+    return true;
+  }
+
+  std::string Answer(const std::string& order, const std::string& word, int number) {
+    if (order == "tap") return Spelt(Tap(ShownNode(word, number)));
+    if (order == "sees") return Spelt(IsUncovered() && WindowManager::Instance()->HasWindow(word));
+    if (order == "misses") return Spelt(!ShownNode(word));
+    if (order == "chose") return Spelt(ShownNode("select")->Parent()->name.back() + 1 == word[0]);
+    if (order == "has") return Spelt(Tell("members") == word);
+    if (order == "reached") return Spelt(std::stoi(Tell("frame")) >= std::stoi(word));
+    if (order == "newId") return Spelt(Room::uid >= std::stoul(word) && NetworkHelper::players.size() == 2);
+    if (order == "toasted") return Spelt(toasts.find(Words(word, number)) != toasts.npos);
+    if (order == "asks") return Spelt(Answer("sees", "MakeSureView", 0) == "1" && Question() == Words(word, 0));
+    if (order == "open") Windows::Open(word);
+    else if (order == "close") WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
+    else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
+    else if (order == "pilot") isPiloted = word == "on";
+    else if (order == "revives") revives = std::stoi(word);
+    else if (order == "fate") SendFate(std::stoi(word), number);
+    else return Tell(order);
+    return "";
+  }
+
+  std::string Tell(const std::string& question) {
+    bool isHome = MapManager::sceneType == SceneType::Home && !GameData::isMultPlayer && !GameLogic::isStartPause;
+    Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+    if (question == "home") return Spelt(isHome && IsUncovered() && !GameLogic::isPause);
+    if (question == "online") return Spelt(NetworkHelper::players.contains(Room::uid));
+    if (question == "visitors") return Spelt(NetworkHelper::playerObjs.size());
+    if (question == "found") return Spelt(Room::roomInfos.size());
+    if (question == "members") return Spelt(Room::roomInfo ? Room::roomInfo->player_infos_size() : 0);
+    if (question == "room") return Spelt(Room::roomInfo.value().room_id());
+    if (question == "frame") return Spelt(GameData::isMultPlayer && IsUncovered() ? GameLogic::gameLogicFrame : 0);
+    if (question == "newest") return Spelt(GameLogic::gameLogicMaxFrame);
+    if (question == "agreed") return Spelt(ClientData::actorData->isReadyToNext || MapManager::currSubLevel > 1);
+    if (question == "level") return Spelt(MapManager::currLevel * 100 + MapManager::currSubLevel);
+    if (question == "ghost") return Spelt(hero->isGhost);
+    if (question == "dead") return Spelt(hero->actorData->isDead);
+    if (question == "rank") return Spelt(ClientData::actorData->multChikenRank);
+    if (question == "hashes") return hashes;
+    if (question == "folder") return PersistentFolder();
+    if (question == "saved") return LocalData::Init(), LocalData::userData->nickname();
+    throw std::runtime_error("no such order: " + question);
+  }
+
+  static bool IsUncovered() { return !Loading::Instance->node->IsActive(); }
+  static std::string Question() { return SceneTree::Find<MakeSureView>()->node->FindDeep("desc")->Get<Text>()->text; }
+  static std::string Words(const std::string& key, int wick) {
+    return StringUtil::replace(LanguageManager::GetText(key), {"Wick" + Spelt(wick)});
+  }
+
+  bool Tap(Node* button) {
+    if (!button || !IsUncovered()) return false;
+    TapAt(game, button->WorldPosition().XY());
+    return true;
+  }
+
+  static void SendFate(int fate, int wick) {
+    InputInfo input;
+    input.set_type(fateCommand);
+    input.add_values(fate);
+    input.add_values(wick);
+    NetSend::SendInputFrame(input);
+  }
+
+  RealGame game;
+  std::optional<Pilot> pilot;
+  bool isPiloted = true;
+  int revives = 0;
+  std::string toasts, hashes;
+};
+}  // namespace
+
+// phone NUMBER [SERVER]
+int main(int argc, char** argv) {
+  if (argc < 2 || !getenv("OWN_NETWORK")) return std::cerr << "phone: tests start this, in a network of its own\n", 2;
+  Phone(std::stoi(argv[1]), argc > 2 ? argv[2] : "").Run();
+  return !TakeLoggedErrors().empty();
+}

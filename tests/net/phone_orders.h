@@ -1,0 +1,6 @@
+// What a test lets happen to a player, to spare itself the minutes until it would. It travels in the frames under a
+// code that the game ignores, so it befalls him on every phone at the same moment.
+#pragma once
+
+constexpr int fateCommand = 7001;
+enum class Fate { Fall, TakeExit, Heal };
