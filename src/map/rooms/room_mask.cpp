@@ -19,7 +19,7 @@ void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX
   Vec2 extra{left && right ? 0.4f : left || right ? 0.2f : 0, up && down ? 0.4f : up || down ? gate : 0};
   Vec2 shift{left == right ? 0 : left ? -0.1f : 0.1f, up == down ? 0 : up ? gate / 2 : -gate / 2};
   layer = SortingLayer::SceneUp;
-  order = 1;
+  order = 4;  // above the landmarks on the walls, and their glow
   node->SetSize(size + extra);
   node->position = {size.x / 2 + shift.x + cell * float(offsetX), size.y / 2 + shift.y + cell * float(offsetY + 1), 0};
   width = std::max(1, int(size.x + extra.x)) * pixelsPerUnit;

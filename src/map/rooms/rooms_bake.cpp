@@ -104,15 +104,17 @@ class RoomChecker {
     if (type == MiniBoss && asset.appointMonsters.IsEmpty()) RefuseRoom("a mini-boss room names its foe");
     if ((type == Puzzle || type == Hide || type == Package) && asset.appointGifts.IsEmpty())
       RefuseRoom("this room is entered for a gift: \"C floor gift:1\"");
+    if (RoomName(file).starts_with("Multi/") && asset.appointGifts.Count() < 16)
+      RefuseRoom("an arena's boxes are drawn from its gifts: it needs sixteen");
     if (type == Boss) CheckBossIsSeen();
   }
 
-  // The camera is on the hero and shows 16 cells to each side and 9 up; a boss stands up to 6 cells high.
+  // The camera is on the hero and shows 16 cells to each side and 9 up; a boss stands up to 7 cells high.
   void CheckBossIsSeen() {
     for (const AppointItem& boss : asset.appointMonsters)
       for (LVector2 start : asset.birthPos) {
         LVector2 way = boss.pos - start;
-        if (std::abs(way.x.ToInt()) > 10 || way.y.ToInt() > 3 || way.y.ToInt() < -6)
+        if (std::abs(way.x.ToInt()) > 10 || way.y.ToInt() > 2 || way.y.ToInt() < -6)
           Refuse(start, "the boss cannot be seen whole from here");
       }
   }
