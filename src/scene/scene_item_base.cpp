@@ -1,39 +1,11 @@
 #include "scene/scene_item_base.h"
 
+#include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
 #include "engine/animator.h"
-#include "map/drops/drop_stone.h"
 #include "map/level/map_manager.h"
-#include "scene/items/ice_items.h"
-
-namespace {
-template <class T>
-Ptr<SceneItemBase> MakeSceneItem(Ptr<MapRoom> room) {
-  return Make<T>(room);
-}
-
-// Which class runs the object of a tile code.
-const std::map<MapEditorItemType, Ptr<SceneItemBase> (*)(Ptr<MapRoom>)> sceneItemClasses = {
-    {MapEditorItemType::SceneItemStone, MakeSceneItem<SceneItemStone>},
-    {MapEditorItemType::SceneItemWooden, MakeSceneItem<SceneItemWooden>},
-    {MapEditorItemType::SceneItemGrass, MakeSceneItem<SceneItemGrass>},
-    {MapEditorItemType::SceneItemBomb, MakeSceneItem<SceneItemBomb>},
-    {MapEditorItemType::SceneItemDeco, MakeSceneItem<SceneItemBase>},
-    {MapEditorItemType::SceneItemStoneIce, MakeSceneItem<SceneItemStoneIce>},
-    {MapEditorItemType::SceneItemGrassIce, MakeSceneItem<SceneItemGrassIce>},
-    {MapEditorItemType::SceneItemBreakItem, MakeSceneItem<SceneItemBreakItem>},
-    {MapEditorItemType::SceneItemBombIce, MakeSceneItem<SceneItemBombIce>},
-    {MapEditorItemType::SceneItemDropStone, MakeSceneItem<DropStone>},
-    {MapEditorItemType::SceneItemDropExplosiveStone, MakeSceneItem<SceneItemStone>},
-    {MapEditorItemType::SceneFuncFood, MakeSceneItem<SceneItemBase>},
-};
-}  // namespace
-
-Ptr<SceneItemBase> CreateSceneItem(MapEditorItemType code, Ptr<MapRoom> room) {
-  auto found = sceneItemClasses.find(code);
-  return (found == sceneItemClasses.end() ? MakeSceneItem<SceneItemBase> : found->second)(room);
-}
 
 void SceneItemBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   isStatic = true;
@@ -43,14 +15,59 @@ void SceneItemBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVecto
     sceneItemParameterVo = &SceneItemParameterCFG::items[sceneValueId];
 }
 
-void SceneItemBase::SetCollider(LayerType colliderLayer) {
-  layer = colliderLayer;
-  m_collider2DBase = Make<Collider2DBase>(ColliderType::Rect, this);
-  m_collider2DBase->SetSize(MapManager::textSize, MapManager::textSize, 0, 0);
+void SceneItemBase::ColliderEnter(Ptr<Collider2DBase> other) {
+  if (Ptr<ActorBase> actor = As<ActorBase>(other->owner)) ActorEnter(*actor);
+}
+void SceneItemBase::ColliderStay(Ptr<Collider2DBase> other) {
+  if (Ptr<ActorBase> actor = As<ActorBase>(other->owner)) ActorStay(*actor);
+}
+void SceneItemBase::ColliderExit(Ptr<Collider2DBase> other) {
+  if (Ptr<ActorBase> actor = As<ActorBase>(other->owner)) ActorExit(*actor);
 }
 
-void SceneItemBase::ShowEffect(const std::string& resName) { BattleFeedback::Effect(logicPosition, resName, 2); }
+void SceneItemBase::SetCollider(LayerType colliderLayer, LFloat side) {
+  layer = colliderLayer;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Rect, this);
+  m_collider2DBase->SetSize(side, side, 0, 0);
+}
+
+void SceneItemBase::SetRoundCollider(LayerType colliderLayer, LFloat radius) {
+  layer = colliderLayer;
+  m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);
+  m_collider2DBase->SetSize(radius, 0, 0);
+}
+
+LVector2 SceneItemBase::Cell() const { return MapManager::GetGrid(logicPosition); }
+
+bool SceneItemBase::Covers(LVector2 pos) const {
+  constexpr LFloat half = MapManager::textSize / 2;
+  LVector2 way = pos - logicPosition;
+  return -half <= way.x && way.x < half && -half <= way.y && way.y < half;
+}
+
+List<Ptr<ActorBase>> SceneItemBase::UnitsWithin(LFloat distance) const {
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
+  units.RemoveAll([&](Ptr<ActorBase> unit) { return DistanceTo(*unit) > distance; });
+  return units;
+}
+
+void SceneItemBase::ShowEffect(const std::string& resName, float seconds) {
+  BattleFeedback::Effect(logicPosition, resName, seconds);
+}
 
 void SceneItemBase::PlayAnimation(const std::string& state) {
   if (auto* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
+}
+
+void SceneItemBase::ShowChild(const std::string& name, bool isShown) {
+  if (Node* child = view ? view->Child(name) : nullptr) child->SetActive(isShown);
+}
+
+void SceneItemBase::SwapChild(const std::string& hidden, const std::string& shown) {
+  ShowChild(hidden, false);
+  ShowChild(shown, true);
+}
+
+void SceneItemBase::HideFirstChild() {
+  if (Node* child = view ? view->Child(0) : nullptr) child->SetActive(false);
 }

@@ -44,6 +44,7 @@ void AgreeToMoveOn(ActorPlayer& hero) {
 
 void OrderNewOffer(ActorPlayer& hero) {
   hero.actorData->blackShopCount++;
+  if (SceneFuncBlackMarket::dropId == 0) return;  // no market stands in this level
   List<uint32_t> onSale;
   for (Ptr<SceneFuncBlackMarketItem> offer : SceneFuncBlackMarket::blackMarketItemList)
     onSale.Add(offer->itemUseVo->Id);

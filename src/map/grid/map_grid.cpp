@@ -3,6 +3,8 @@
 #include "map/grid/path.h"
 #include "map/level/map_manager.h"
 #include "scene/items/scene_terrain_water_frezon.h"
+#include "scene/traps/grounds.h"
+#include "scene/traps/movers.h"
 
 void MapManager::SetPathData(LVector2 cell, bool path) {
   Path::SetPath(cell.x.ToInt(), cell.y.ToInt(), path);
@@ -19,7 +21,10 @@ bool MapManager::IsHole(LVector2 pos) {
   return mapHole.Contains(key) || mapDeepWater.Contains(key);
 }
 
-bool MapManager::CanStandHole(LVector2 pos) { return SceneTerrainWaterFrezon::IsOnIce(GetGrid(pos)); }
+bool MapManager::CanStandHole(LVector2 pos) {
+  return SceneTrapMoveGround::CanStand(pos) || SceneTrapDrop::CanStand(pos) ||
+         SceneTerrainWaterFrezon::IsOnIce(GetGrid(pos));
+}
 
 namespace {
 constexpr int maxTries = 100;

@@ -64,7 +64,7 @@ void MonsterBlackMarketMan::TurnHostile() {
   isBeAttack = true;
   ProcessActionUtil::CancelAction(this);
   if (titleRender) titleRender->SetActive(false);
-  // CHARGE
+  if (SceneFuncBlackMarketCharge::Instance) SceneFuncBlackMarketCharge::Instance->Kill();
   EventSystem::DispatchEvent(EventType::BlackMarketPickUp);
   auto goods = SceneFuncBlackMarket::blackMarketItemList;
   for (int i = goods.Count() - 1; i >= 0; i--) {

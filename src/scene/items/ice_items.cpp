@@ -12,7 +12,7 @@ void SceneItemStoneIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LV
   SetCollider(LayerType::Obstacle);
 }
 void SceneItemStoneIce::Kill() {
-  ShowEffect(sceneItemParameterVo->ParamValue1);
+  ShowEffect(Row().ParamValue1);
   SceneItemBurn::Kill();
 }
 
@@ -20,11 +20,9 @@ void SceneItemGrassIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LV
   SceneItemGrass::SetItemData(room, sceneValueId, pos);
   SetCollider(LayerType::Skill);
 }
-void SceneItemGrassIce::Chill(Ptr<Collider2DBase> other, LFloat reach) {
-  Ptr<ActorBase> actor = As<ActorBase>(other->owner);
-  if (!actor || actor->actorData->cfgVo->Fly == 1) return;
-  if (LVector2::Distance(actor->logicPosition, logicPosition) < reach)
-    actor->AddBuff(nullptr, ToUInt(sceneItemParameterVo->ParamValue2), 100);
+void SceneItemGrassIce::Chill(ActorBase& actor, LFloat reach) {
+  if (actor.actorData->cfgVo->Fly != 1 && DistanceTo(actor) < reach)
+    actor.AddBuff(nullptr, ToUInt(Row().ParamValue2), 100);
 }
 
 void SceneItemBombIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
@@ -60,7 +58,7 @@ void SceneItemBombIce::UpdateLogic() {
 }
 
 void SceneItemBombIce::FireOver() {
-  const SceneItemParameterVo& row = *sceneItemParameterVo;
+  const SceneItemParameterVo& row = Row();
   LFloat radius = Cells(ToUInt(row.ParamValue3));
   uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
   List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);

@@ -2,8 +2,6 @@
 #pragma once
 #include "scene/items/scene_item_burn.h"
 
-class Animator;
-
 // Melts at the first flame.
 class SceneItemStoneIce : public SceneItemBurn {
  public:
@@ -19,13 +17,11 @@ class SceneItemGrassIce : public SceneItemGrass {
  public:
   using SceneItemGrass::SceneItemGrass;
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
-  void ColliderEnter(Ptr<Collider2DBase> other) override { Chill(other, 0.12_lf); }
-  void ColliderStay(Ptr<Collider2DBase> other) override { Chill(other, 0.1_lf); }
-  using BaseObject::ColliderEnter;
-  using BaseObject::ColliderStay;
 
  private:
-  void Chill(Ptr<Collider2DBase> other, LFloat reach);
+  void ActorEnter(ActorBase& actor) override { Chill(actor, 0.12_lf); }
+  void ActorStay(ActorBase& actor) override { Chill(actor, 0.1_lf); }
+  void Chill(ActorBase& actor, LFloat reach);
 };
 
 // Bursts two seconds after it was struck. Fire thaws it, water makes it as it was.

@@ -1,6 +1,5 @@
 #include "scene/items/scene_item_burn.h"
 
-#include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
@@ -8,9 +7,16 @@
 #include "data/tables/home_tables.h"
 #include "map/grid/scene_manager.h"
 #include "map/level/map_manager.h"
+#include "scene/traps/nests.h"
 
 SceneItemBurn::SceneItemBurn(Ptr<MapRoom> room)
     : SceneItemBase(room), intervalTime(LFloat::Thousandths(ParameterUInt("20"))), damageValue(ParameterText("19")) {}
+
+const List<Ptr<SceneItemBurn>>& SceneItemBurn::At(LVector2 cell) {
+  static const List<Ptr<SceneItemBurn>> none;
+  const auto* items = burnItemPos.Find(MapManager::Key(cell));
+  return items ? *items : none;
+}
 
 void SceneItemBurn::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBase::SetItemData(room, sceneValueId, pos);
@@ -25,12 +31,16 @@ void SceneItemBurn::SetSkillData(Ptr<ActorBase> caster_, LVector2 gridPos_, LFlo
   burnTime = burnTime_;
   mapRoom = room;
   SetPosition(MapManager::GetPos(gridPos));
+  LoadAsset(resName);
+  Fire();
+}
+
+void SceneItemBurn::LoadAsset(const std::string& resName) {
   ResourceManager::Instance()->LoadEffect(resName, [this](const Prefab* look) {
     if (!look || isRemove) return;
     view = look->Instantiate(nullptr);
     view->position = logicPosition.ToVector3();
   });
-  Fire();
 }
 
 void SceneItemBurn::Fire() {
@@ -48,6 +58,7 @@ void SceneItemBurn::DeFire() {
   isFire = false;
   if (fireEffect) fireEffect->Destroy();
   PlaySound("2115");
+  audioPlayer = nullptr;  // free for others once the hiss is over
   ShowDeFireEffect();
 }
 
@@ -69,18 +80,8 @@ void SceneItemBurn::UpdateLogic() {
 
 void SceneItemBurn::FireNearBurn() {
   for (int i = -1; i <= 1; i++)
-    for (int j = -1; j <= 1; j++) {
-      int key = MapManager::Key(gridPos + LVector2(i, j));
-      for (int k = 0; burnItemPos.Contains(key) && k < burnItemPos[key].Count(); k++)
-        burnItemPos[key][size_t(k)]->Fire();
-    }
-}
-
-List<Ptr<ActorBase>> SceneItemBurn::UnitsWithin(LFloat distance) const {
-  List<Ptr<ActorBase>> units;
-  for (Ptr<ActorBase> unit : BattleUtil::GetAllUnits(mapRoom))
-    if (LVector2::Distance(unit->logicPosition, logicPosition) <= distance) units.Add(unit);
-  return units;
+    for (int j = -1; j <= 1; j++)
+      for (Ptr<SceneItemBurn> item : At(gridPos + LVector2(i, j))) item->Fire();
 }
 
 void SceneItemBurn::FireNearActor() {
@@ -91,10 +92,8 @@ void SceneItemBurn::FireNearActor() {
 
 void SceneItemBurn::OnRemoved() {
   if (fireEffect) fireEffect->Destroy();
-  if (audioPlayer) {
-    audioPlayer->Stop();
-    audioPlayer->SetActive(false);
-  }
+  if (audioPlayer) audioPlayer->Play("", false);  // with the loop that waits in it
+  audioPlayer = nullptr;
   // A skill's fire has blocked nothing, and may burn over a hole.
   auto* items = burnItemPos.Find(MapManager::Key(gridPos));
   if (items && items->Remove(Ptr<SceneItemBurn>(this))) MapManager::SetPathData(gridPos);
@@ -124,16 +123,20 @@ void SceneItemWooden::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVec
   SetCollider(LayerType::Obstacle);
 }
 void SceneItemWooden::Break() {
-  ShowEffect(sceneItemParameterVo->ParamValue2);
+  ShowEffect(Row().ParamValue2);
   Kill();
 }
-void SceneItemWooden::LoadFireEffect() { ShowFire(sceneItemParameterVo->ParamValue1); }
-void SceneItemWooden::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
-void SceneItemWooden::ShowFireOverEffect() { ShowEffect(sceneItemParameterVo->ParamValue4); }
+void SceneItemWooden::LoadFireEffect() { ShowFire(Row().ParamValue1); }
+void SceneItemWooden::ShowDeFireEffect() { ShowEffect(Row().ParamValue3); }
+void SceneItemWooden::ShowFireOverEffect() { ShowEffect(Row().ParamValue4); }
 
-void SceneItemGrass::LoadFireEffect() { ShowFire(sceneItemParameterVo->ParamValue1); }
-void SceneItemGrass::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
-void SceneItemGrass::ShowFireOverEffect() { ShowEffect(sceneItemParameterVo->ParamValue4); }
+void SceneItemGrass::FireOver() {
+  SceneItemBurn::FireOver();
+  if (grassMoveTrap) grassMoveTrap->TriggerTrap();
+}
+void SceneItemGrass::LoadFireEffect() { ShowFire(Row().ParamValue1); }
+void SceneItemGrass::ShowDeFireEffect() { ShowEffect(Row().ParamValue3); }
+void SceneItemGrass::ShowFireOverEffect() { ShowEffect(Row().ParamValue4); }
 
 void SceneItemBomb::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBurn::SetItemData(room, sceneValueId, pos);
@@ -147,15 +150,14 @@ void SceneItemBomb::DeFire() {
   if (isFire) PlayAnimation("Idle");
   SceneItemBurn::DeFire();
 }
-void SceneItemBomb::ShowDeFireEffect() { ShowEffect(sceneItemParameterVo->ParamValue3); }
+void SceneItemBomb::ShowDeFireEffect() { ShowEffect(Row().ParamValue3); }
 
 // It leaves the table of burnables first, so that it cannot light itself again.
 void SceneItemBomb::FireOver() {
   Kill();
   FireNearBurn();
-  ShowEffect(sceneItemParameterVo->ParamValue2);
+  ShowEffect(Row().ParamValue2);
   LFloat radius = Cells(ParameterUInt("4"));
   for (Ptr<ActorBase> unit : UnitsWithin(radius))
-    if (LVector2::Distance(unit->logicPosition, logicPosition) < radius)
-      unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");
+    if (DistanceTo(*unit) < radius) unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");
 }

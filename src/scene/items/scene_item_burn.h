@@ -5,12 +5,15 @@
 #include "core/services/audio_manager.h"
 #include "scene/scene_item_base.h"
 
+class SceneTrapMoveGrass;
+
 class SceneItemBurn : public SceneItemBase {
  public:
   explicit SceneItemBurn(Ptr<MapRoom> room);
 
   // Those that tiles have placed, by cell.
   static inline OrderedMap<int, List<Ptr<SceneItemBurn>>> burnItemPos;
+  static const List<Ptr<SceneItemBurn>>& At(LVector2 cell);
 
   bool isFire = false;
   LFloat burnTime = 3;      // seconds
@@ -37,10 +40,10 @@ class SceneItemBurn : public SceneItemBase {
   virtual void ShowFireOverEffect() {}
   virtual void PlayBurningAudio() { QueueSound("2113"); }
 
+  void LoadAsset(const std::string& resName);                   // an effect as its view
   void ShowFire(const std::string& resName, float height = 0);  // as long as it burns
   void QueueSound(const std::string& audioKey);
   void FireNearBurn();
-  List<Ptr<ActorBase>> UnitsWithin(LFloat distance) const;
 
   LFloat damageTime, destoryTime;
 
@@ -69,6 +72,8 @@ class SceneItemWooden : public SceneItemBurn {
 class SceneItemGrass : public SceneItemBurn {
  public:
   using SceneItemBurn::SceneItemBurn;
+  Ptr<SceneTrapMoveGrass> grassMoveTrap;  // who hides in it
+  void FireOver() override;
 
  protected:
   void LoadFireEffect() override;

@@ -1,6 +1,6 @@
 #include "scene/items/scene_item_stone.h"
 
-#include "map/level/map_manager.h"
+#include "scene/traps/trap_words.h"
 
 void SceneItemStone::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBase::SetItemData(room, sceneValueId, pos);
@@ -15,5 +15,16 @@ void SceneItemBreakItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, L
 void SceneItemBreakItem::Kill() {
   SceneItemBase::Kill();
   ShowBreakEffect();
-  MapManager::SetPathData(MapManager::GetGrid(logicPosition));
+  MapManager::SetPathData(Cell());
+}
+
+void SceneItemThorn::SetData(LVector2 pos, LFloat size, const std::string& damageValue_, LFloat damageInterval_) {
+  SetPosition(pos);
+  SetCollider(LayerType::Skill, size);
+  damageValue = damageValue_;
+  damageInterval = damageInterval_;
+}
+
+void SceneItemThorn::ActorEnter(ActorBase& actor) {
+  if (Trap::IsDue(damageTime, damageInterval)) actor.ReduceHp(nullptr, damageValue, 0, LVector2::zero, 0, "", "");
 }

@@ -17,5 +17,18 @@ class SceneItemBreakItem : public SceneItemBase {
   void Kill() override;
 
  protected:
-  void ShowBreakEffect() { ShowEffect(sceneItemParameterVo->ParamValue1); }
+  void ShowBreakEffect() { ShowEffect(Row().ParamValue1); }
+};
+
+// The unseen prickles of a plant. They hurt whoever begins to touch them, and then nobody for a while.
+class SceneItemThorn : public SceneItemBase {
+ public:
+  using SceneItemBase::SceneItemBase;
+  void SetData(LVector2 pos, LFloat size, const std::string& damageValue, LFloat damageInterval);
+
+ private:
+  void ActorEnter(ActorBase& actor) override;
+
+  std::string damageValue;
+  LFloat damageInterval, damageTime;
 };

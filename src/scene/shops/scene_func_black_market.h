@@ -1,40 +1,72 @@
-// Black markets sell items and accessories for the run's gold.
+// Black markets sell items and accessories for the run's gold. The purchase itself is ProcessActionUtil's.
 #pragma once
-#include "core/commands/process_action_util.h"
 #include "data/tables/item_tables.h"
+#include "scene/scene_item_base.h"
+#include "scene/shops/shop_offer.h"
+#include "scene/shops/shop_views.h"
 
-class ActorBase;
+class SceneFuncBlackMarket;
 
 // One good on sale.
-class SceneFuncBlackMarketItem : public BaseObject {
+class SceneFuncBlackMarketItem : public ShopOffer {
  public:
-  explicit SceneFuncBlackMarketItem(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
+  explicit SceneFuncBlackMarketItem(Ptr<MapRoom> room) : ShopOffer(room, SceneEventType::BlackMarketBuy) {}
 
   Ptr<const ItemUseVo> itemUseVo;
 
-  void PickUp() { Kill(); }
-  void Kill() override {
-    BaseObject::Kill();
-    ProcessActionUtil::CancelAction(this);
-  }
+  void SetData(Ptr<const ItemUseVo> row, LVector2 pos, Ptr<SceneFuncBlackMarket> market);
+  void PickUp();
+
+ private:
+  Ptr<SceneFuncBlackMarket> sceneFuncBlackMarket;
 };
 
-class SceneFuncBlackMarket {
+// Three goods in a row, the cheapest on the left.
+class SceneFuncBlackMarket : public SceneItemBase {
  public:
-  static inline List<Ptr<SceneFuncBlackMarketItem>> blackMarketItemList;  // on sale now
-  static inline uint32_t dropId = 0;                                      // the row that new offers are drawn from
+  using SceneItemBase::SceneItemBase;
+  // Of the level's last market: what is not sold yet, and the row that more is drawn from (0: there is no market).
+  static inline List<Ptr<SceneFuncBlackMarketItem>> blackMarketItemList;
+  static inline uint32_t dropId = 0;
+
+  virtual void CreateMarketItem();
+  virtual void PickUp(Ptr<SceneFuncBlackMarketItem> good) { blackMarketItemList.Remove(good); }
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void OnRemoved() override;
+
+ protected:
+  Ptr<SceneFuncBlackMarketItem> LayOut(Ptr<const ItemUseVo> row, LVector2 offset);
 };
 
-// The stand where carried items are charged.
-class SceneFuncBlackMarketCharge : public BaseObject {
+// Two goods, and two others for a price. It closes after the first sale.
+class SceneFuncBlackMarketStory : public SceneFuncBlackMarket {
  public:
-  using BaseObject::BaseObject;
-  void ChargeItem(Ptr<ActorBase> actorBase) {}
+  using SceneFuncBlackMarket::SceneFuncBlackMarket;
+  List<Ptr<SceneFuncBlackMarketItem>> goods;
+
+  void CreateMarketItem() override;
+  void PickUp(Ptr<SceneFuncBlackMarketItem> good) override;
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::StoryMarket); }
+  void Kill() override;
+  void OnRemoved() override;
+
+ private:
+  void ClearGoods();
+  ShopTitles titles;
 };
 
-// The market of the story, which lays out new goods for a price.
-class SceneFuncBlackMarketStory : public BaseObject {
+// The machine that refills a hero's carried item.
+class SceneFuncBlackMarketCharge : public SceneItemBase {
  public:
-  using BaseObject::BaseObject;
-  virtual void CreateMarketItem() {}
+  using SceneItemBase::SceneItemBase;
+  static inline Ptr<SceneFuncBlackMarketCharge> Instance;  // the level's last one; none once that is gone
+
+  void ChargeItem(Ptr<ActorBase> actor);
+  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::BlackMarketCharge); }
+  void OnRemoved() override;
+
+ private:
+  void ShowRefill(uint32_t added);
 };

@@ -45,8 +45,7 @@ void GuideFire::SetData(LVector2 cell, const std::string& resName, Ptr<MapRoom> 
   mapRoom = room;
   SetPosition(MapManager::GetPos(cell));
   burnItemPos.GetOrAdd(MapManager::Key(cell)).Add(this);
-  view = ResourceManager::Instance()->LoadEffectInstance(resName, nullptr);
-  if (view) view->position = logicPosition.ToVector3();
+  LoadAsset(resName);
 }
 
 void GuideFire::Fire() {

@@ -7,10 +7,10 @@
 
 namespace {
 constexpr const char* tileXml = R"(<tiles atlas="">
-  <tile name="floor" char="." code="Floor" view="x"/>
-  <tile name="wall" char="#" code="Wall" path="0" view="x"/>
-  <tile name="water" char="~" code="Water" view="x"/>
-  <tile name="deep" char="=" code="DeepWater" path="0" view="x"/>
+  <tile name="floor" on="" char="." code="Floor" view="x"/>
+  <tile name="wall" on="" char="#" code="Wall" path="0" view="x"/>
+  <tile name="water" on="" char="~" code="Water" view="x"/>
+  <tile name="deep" on="" char="=" code="DeepWater" path="0" view="x"/>
   <tile name="stone" char="o" on="floor" code="SceneItemStone" path="0" view="x"/>
 </tiles>)";
 

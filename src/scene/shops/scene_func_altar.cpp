@@ -1,0 +1,98 @@
+#include "scene/shops/scene_func_altar.h"
+
+#include "actors/body/actor_data.h"
+#include "data/tables/cells.h"
+#include "skills/skill_math.h"
+
+namespace {
+// The first player's: the same on every phone.
+const List<uint32_t>& CarriedElements() { return GameData::actorDatas[0]->elements; }
+
+uint32_t DrawElementBut(const List<uint32_t>& excepted) {
+  List<uint32_t> elements{1, 2, 3, 4, 5, 6};
+  elements.RemoveAll([&](uint32_t element) { return excepted.Contains(element); });
+  return AnyOf(elements);
+}
+
+// Element 0: an empty stand.
+Ptr<SceneFuncAltarItem> OfferElement(const BaseObject& at, Ptr<SceneFuncAltar> altar, int index, uint32_t element) {
+  Ptr<SceneFuncAltarItem> offer = Make<SceneFuncAltarItem>(at.mapRoom);
+  offer->SetData(altar, index, element ? &ItemCFG::items[20000 + element] : nullptr,
+                 at.logicPosition + (index == 1 ? ShopOffer::leftStand : ShopOffer::rightStand));
+  return offer;
+}
+}  // namespace
+
+void SceneFuncAltarItem::SetData(Ptr<SceneFuncAltar> altar, int index_, Ptr<const ItemVo> itemVo_, LVector2 pos) {
+  sceneFuncAltar = altar;
+  index = index_;
+  itemVo = itemVo_;
+  SetPosition(pos);
+  if (!itemVo) return Show("Func/FuncAltarItemRenderNone");
+  const ItemUseVo& sale = ItemUseCFG::items[itemVo->Id];
+  auto surcharge = Split(sale.RandPrice, '_');
+  costMoney = sale.Price + LRandom::Range(ToUInt(surcharge.at(0)), ToUInt(surcharge.at(1)) + 1);
+  Show("Func/FuncAltarItemRender", "Icon_Element_" + std::to_string(itemVo->SubType), costMoney);
+}
+
+void SceneFuncAltarItem::PickElement() {
+  if (sceneFuncAltar) sceneFuncAltar->PickElement(index);
+}
+
+void SceneFuncAltar::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  replaceCount = GameData::actorDatas.Count() - 1;
+  EventSystem::AddEvent(EventType::ShowAltarTitle, {this, &SceneFuncAltar::OnShowAltarTitle});
+  uint32_t first = GameData::isMultPlayer ? DrawElementBut({}) : AnyOf(CarriedElements());
+  uint32_t second = DrawElementBut(GameData::isMultPlayer ? List<uint32_t>{first} : CarriedElements());
+  CreateItem(1, first);
+  CreateItem(2, second);
+}
+
+void SceneFuncAltar::CreateItem(int index, uint32_t element) {
+  (index == 1 ? sceneFuncAltarItem1 : sceneFuncAltarItem2) = OfferElement(*this, this, index, element);
+}
+
+void SceneFuncAltar::PickElement(int index) {
+  if (!GameData::isMultPlayer || replaceCount <= 0) return;
+  replaceCount--;
+  DelayDo(1, [this, index] {
+    CreateItem(index, DrawElementBut({sceneFuncAltarItem1->itemVo->SubType, sceneFuncAltarItem2->itemVo->SubType}));
+  });
+}
+
+void SceneFuncAltar::OnShowAltarTitle(const EventData& isInAltarRoom) {
+  bool isShown = isInAltarRoom.data.Get<bool>();
+  if (isShown && titles.IsEmpty()) {
+    titles.Add(view, "elementRoot1", "210689");
+    titles.Add(view, "elementRoot2", "210689");
+    titles.Add(view, "elementRoot3", "210688");
+  }
+  titles.Show(isShown);
+}
+
+void SceneFuncAltar::OnRemoved() {
+  EventSystem::RemoveEvent(EventType::ShowAltarTitle, {this, &SceneFuncAltar::OnShowAltarTitle});
+  titles.Destroy();
+}
+
+void SceneFuncAltarStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  titles.Add(view, "elementRoot1", "210689");
+  titles.Add(view, "elementRoot2", "210689");
+  EventSystem::AddEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltarStory::OnUpdateFreshAltar});
+  sceneFuncAltarItem1 = OfferElement(*this, nullptr, 1, DrawElementBut(CarriedElements()));
+  sceneFuncAltarItem2 = OfferElement(*this, nullptr, 2, 0);
+}
+
+void SceneFuncAltarStory::OnUpdateFreshAltar() {
+  sceneFuncAltarItem1->Kill();
+  sceneFuncAltarItem2->Kill();
+  ShowChild("Effect", false);
+  titles.Show(false);
+}
+
+void SceneFuncAltarStory::OnRemoved() {
+  EventSystem::RemoveEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltarStory::OnUpdateFreshAltar});
+  titles.Destroy();
+}

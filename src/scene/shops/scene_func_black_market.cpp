@@ -1,0 +1,149 @@
+#include "scene/shops/scene_func_black_market.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/hits/damage_math.h"
+#include "actors/run/drop_util.h"
+#include "core/services/toast.h"
+#include "data/tables/cells.h"
+#include "data/tables/shop_tables.h"
+#include "engine/animator.h"
+
+namespace {
+using GoodRows = List<Ptr<const ItemUseVo>>;
+
+uint32_t DrawGoodsDrop() {
+  const BlackShopVo& shop = BlackShopCFG::items[MapManager::currWorld];
+  auto thresholds = Split(shop.Rate, ',');
+  int roll = DrawChance();
+  for (size_t i = 0; i < thresholds.size(); i++)
+    if (roll < ToInt(thresholds[i])) return ToUInt(Split(shop.GoodsDrop, ',').at(i));
+  return 0;
+}
+
+// Fewer when the row has no more for these heroes.
+GoodRows DrawGoods(uint32_t dropId, uint32_t count) {
+  List<uint32_t> rewards = DropUtil::RandomDrop(dropId, count, true);
+  GoodRows rows;
+  for (int i = 0; i < rewards.Count(); i += 2) rows.Add(&ItemUseCFG::items[rewards[i]]);
+  return rows;
+}
+
+// By exchanges, which decide where goods of equal price stand.
+void SortByPrice(GoodRows& rows) {
+  for (int i = 0; i < rows.Count(); i++)
+    for (int j = i + 1; j < rows.Count(); j++)
+      if (rows[i]->Price > rows[j]->Price) std::swap(rows[i], rows[j]);
+}
+
+// The text that says why he gets no refill, or none.
+const char* RefillRefusal(const ActorData& record) {
+  if (record.itemId == 0) return "210282";
+  const ItemUseVo& item = ItemUseCFG::items[record.itemId];
+  if (record.itemNum >= item.MaxNum) return "210281";
+  return record.goldCoin < item.ChargePrice ? "210046" : nullptr;
+}
+}  // namespace
+
+void SceneFuncBlackMarketItem::SetData(Ptr<const ItemUseVo> row, LVector2 pos, Ptr<SceneFuncBlackMarket> market) {
+  itemUseVo = row;
+  sceneFuncBlackMarket = market;
+  SetPosition(pos);
+  Show("Func/FuncBlackMarketItemRender", ItemCFG::items[row->Id].ItemIcon, row->Price);
+}
+
+void SceneFuncBlackMarketItem::PickUp() {
+  sceneFuncBlackMarket->PickUp(this);
+  Kill();
+}
+
+void SceneFuncBlackMarket::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  CreateMarketItem();
+}
+
+void SceneFuncBlackMarket::CreateMarketItem() {
+  blackMarketItemList.Clear();
+  dropId = DrawGoodsDrop();
+  GoodRows rows = DrawGoods(dropId, 3);
+  SortByPrice(rows);
+  for (int i = 0; i < rows.Count(); i++) blackMarketItemList.Add(LayOut(rows[i], {(i - 1) * 0.32_lf, -0.445_lf}));
+}
+
+Ptr<SceneFuncBlackMarketItem> SceneFuncBlackMarket::LayOut(Ptr<const ItemUseVo> row, LVector2 offset) {
+  Ptr<SceneFuncBlackMarketItem> good = Make<SceneFuncBlackMarketItem>(mapRoom);
+  good->SetData(row, logicPosition + offset, this);
+  return good;
+}
+
+// Only with its level.
+void SceneFuncBlackMarket::OnRemoved() {
+  blackMarketItemList.Clear();
+  dropId = 0;
+}
+
+void SceneFuncBlackMarketStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneFuncBlackMarket::SetItemData(room, sceneValueId, pos);
+  titles.Add(view, "titleRoot1", "210608");
+  titles.Add(view, "titleRoot2", "210608");
+}
+
+void SceneFuncBlackMarketStory::CreateMarketItem() {
+  GoodRows rows = DrawGoods(DrawGoodsDrop(), 2);
+  ClearGoods();
+  for (Ptr<const ItemUseVo> row : rows)
+    goods.Add(LayOut(row, goods.IsEmpty() ? ShopOffer::leftStand : ShopOffer::rightStand));
+}
+
+void SceneFuncBlackMarketStory::ClearGoods() {
+  for (Ptr<SceneFuncBlackMarketItem> good : goods) good->Kill();
+  goods.Clear();
+}
+
+void SceneFuncBlackMarketStory::PickUp(Ptr<SceneFuncBlackMarketItem>) {
+  ClearGoods();
+  Kill();
+}
+
+// Its view is left to the room, and folds up there.
+void SceneFuncBlackMarketStory::Kill() {
+  if (view)
+    for (Animator* animator : view->GetAll<Animator>()) animator->Play("Death");
+  view = nullptr;
+  MapManager::SetPathData(Cell());
+  SceneFuncBlackMarket::Kill();
+}
+
+void SceneFuncBlackMarketStory::OnRemoved() {
+  titles.Destroy();
+  ProcessActionUtil::CancelAction(this);
+}
+
+void SceneFuncBlackMarketCharge::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  Instance = this;
+}
+
+void SceneFuncBlackMarketCharge::ChargeItem(Ptr<ActorBase> actor) {
+  ActorData& record = *actor->actorData;
+  if (const char* refusal = RefillRefusal(record)) {
+    if (actor->IsLocalPlayer()) ShowToastOfKey(refusal);
+    return;
+  }
+  const ItemUseVo& item = ItemUseCFG::items[record.itemId];
+  record.ReduceGoldCoin(item.ChargePrice);
+  uint32_t added = std::min(item.ChargeNum, item.MaxNum - record.itemNum);
+  record.itemNum += added;
+  if (actor->IsLocalPlayer()) GuardRule("refill", [&] { ShowRefill(added); });
+}
+
+void SceneFuncBlackMarketCharge::ShowRefill(uint32_t added) {
+  if (auto* render = view ? view->Get<RefillView>() : nullptr) render->ShowRefill(added);
+  EventSystem::DispatchEvent(EventType::UpdateCarryItem);
+  BattleFeedback::Effect(logicPosition + RefillView::glass, "itemFX_chargeItemCharge");
+}
+
+void SceneFuncBlackMarketCharge::OnRemoved() {
+  if (Instance == this) Instance = nullptr;
+  ProcessActionUtil::CancelAction(this);
+}

@@ -1,0 +1,18 @@
+#include "scene/shops/shop_offer.h"
+
+#include "core/services/resource_manager.h"
+#include "scene/shops/shop_views.h"
+
+void ShopOffer::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  ProcessActionUtil::CheckAction(this, purchase);
+}
+
+void ShopOffer::Show(const std::string& resName, const std::string& iconName, uint32_t price) {
+  ResourceManager::Instance()->LoadMapItem(resName, [&](const Prefab* stand) {
+    if (!stand) return;
+    view = stand->Instantiate(nullptr);
+    view->position = logicPosition.ToVector3();
+    if (auto* offer = view->Get<OfferView>()) offer->Show(iconName, price);
+  });
+}

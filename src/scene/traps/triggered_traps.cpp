@@ -1,0 +1,227 @@
+#include "scene/traps/triggered_traps.h"
+
+#include "core/contacts/collider2d.h"
+#include "scene/traps/quake.h"
+#include "scene/traps/trap_words.h"
+
+using namespace Trap;
+
+void SceneTrapTriggerBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  auto types = Split(Row().ParamValue2, '|');
+  damageTypes = Numbers(types.at(0), '_');
+  triggerTypes = Numbers(types.at(1), '_');
+  List<uint32_t> values = Numbers(Row().ParamValue1, '|');
+  flyCanTrigger = values[0] == 1;
+  damageDelayTime = Thousandths(values[1]);
+  resetDelayTime = Thousandths(values[2]);
+  damageValue = values[3];
+  damageMainElement = values[4];
+  size = values[5];
+}
+
+void SceneTrapTriggerBase::ActorEnter(ActorBase& actor) {
+  if (IsDead(actor)) return;
+  if (IsOneOf(actor, damageTypes) && !damageLists.Contains(&actor)) damageLists.Add(&actor);
+  if (!canBeTriggered || (Flies(actor) && !flyCanTrigger) || !IsOneOf(actor, triggerTypes)) return;
+  canBeTriggered = false;
+  Warn();
+  DelayDo(damageDelayTime, [this] { TriggerEffect(); });
+}
+
+void SceneTrapTriggerBase::ActorExit(ActorBase& actor) {
+  if (!IsDead(actor)) damageLists.Remove(&actor);
+}
+
+List<Ptr<ActorBase>> SceneTrapTriggerBase::GetDamageListWithRange(LFloat range) const {
+  List<Ptr<ActorBase>> units = UnitsWithin(range);
+  units.RemoveAll([&](Ptr<ActorBase> unit) { return IsDead(*unit) || !IsOneOf(*unit, damageTypes); });
+  return Backwards(units);
+}
+
+List<Ptr<ActorBase>> SceneTrapTriggerBase::TouchersWithin(LFloat range) const {
+  List<Ptr<ActorBase>> units = Backwards(damageLists);
+  units.RemoveAll([&](Ptr<ActorBase> unit) { return unit->isRemove || DistanceTo(*unit) > range; });
+  return units;
+}
+
+void SceneTrapTriggerBase::Hurt(ActorBase& actor) const {
+  actor.ReduceHp(nullptr, damageValue, damageMainElement, "", "");
+}
+
+void SceneTrapTriggerLurkerItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Skill, Thousandths(size));
+}
+
+void SceneTrapTriggerLurkerItem::ActorEnter(ActorBase& actor) {
+  SceneTrapTriggerBase::ActorEnter(actor);
+  if (isUp && !IsDead(actor) && IsOneOf(actor, damageTypes)) Hurt(actor);
+}
+
+void SceneTrapTriggerLurkerItem::TriggerEffect() {
+  isUp = true;
+  ShowEffect("Env_trapSenseSmoke");
+  SwapChild("DownStatus", "UpStatus");
+  for (Ptr<ActorBase> unit : TouchersWithin(Cells(800))) Hurt(*unit);
+  DelayDo(resetDelayTime, [this] { ResetStatus(); });
+}
+
+void SceneTrapTriggerLurkerItem::ResetStatus() {
+  SceneTrapTriggerBase::ResetStatus();
+  isUp = false;
+  damageLists.Clear();
+  ShowEffect("Env_trapSenseSmoke");
+  SwapChild("UpStatus", "DownStatus");
+}
+
+void SceneTrapTriggerCactusItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
+  SetRoundCollider(LayerType::Skill, Cells(size));
+}
+
+void SceneTrapTriggerCactusItem::TriggerEffect() {
+  ShowEffect("Env_trapCactusSting");
+  for (Ptr<ActorBase> unit : GetDamageListWithRange(Reach(Row().ParamValue3))) Hurt(*unit);
+  DelayDo(1, [this] { PlayAnimation("Idle"); });
+  DelayDo(resetDelayTime, [this] { ResetStatus(); });
+}
+
+void SceneTrapTriggerEarthShakeItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
+  SetRoundCollider(LayerType::Skill, Cells(size));
+}
+
+void SceneTrapTriggerEarthShakeItem::Warn() {
+  ShowEffect("Env_trapRockFallPre");
+  PlayAnimation("Ready");
+}
+
+void SceneTrapTriggerEarthShakeItem::TriggerEffect() {
+  HideFirstChild();
+  ShowEffect("Env_trapRockFall");
+  for (Ptr<ActorBase> unit : TouchersWithin(Reach(Row().ParamValue3))) Hurt(*unit);
+  Make<World7Shake>(mapRoom)->StartShake(mapRoom, logicPosition);
+}
+
+void SceneTrapTriggerIcePitonItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
+  SetRoundCollider(LayerType::Skill, Cells(size));
+}
+
+void SceneTrapTriggerIcePitonItem::Warn() {
+  ShowEffect("Env_trapIceFallPre");
+  PlayAnimation("Ready");
+}
+
+void SceneTrapTriggerIcePitonItem::TriggerEffect() {
+  HideFirstChild();
+  ShowEffect("Env_trapIceFall");
+  for (Ptr<ActorBase> unit : TouchersWithin(Reach(Row().ParamValue3)))
+    unit->AddBuff(nullptr, ToUInt(Row().ParamValue4), 100);
+}
+
+void SceneTrapTriggerLavaItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
+  damageInterval = Thousandths(Numbers(Row().ParamValue1, '|')[6]);
+  SetRoundCollider(LayerType::Skill, Thousandths(size));
+}
+
+void SceneTrapTriggerLavaItem::Warn() {
+  PlayAnimation("Ready");
+  ShowEffect("Env_trapLavaFallPre");
+}
+
+// It is never armed again: that delay is the length of each stage.
+void SceneTrapTriggerLavaItem::TriggerEffect() {
+  isLava = true;
+  HideFirstChild();
+  ShowEffect("Env_trapLavaFall", 5);
+  DelayDo(resetDelayTime, [this] { ChangeStatus(); });
+}
+
+void SceneTrapTriggerLavaItem::ChangeStatus() {
+  curStage = 1;
+  DelayDo(resetDelayTime, [this] { Kill(); });
+}
+
+void SceneTrapTriggerLavaItem::UpdateLogic() {
+  SceneTrapTriggerBase::UpdateLogic();
+  if (!isLava || !IsDue(damageTime, damageInterval)) return;
+  List<uint32_t> buff = Numbers(Row().ParamValue4, '|');
+  for (Ptr<ActorBase> unit : GetDamageListWithRange(Cells(Numbers(Row().ParamValue3, '|')[curStage]))) {
+    Hurt(*unit);
+    unit->AddBuff(nullptr, buff[0], buff[1]);
+  }
+}
+
+void SceneTrapSnake::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  SetCollider(LayerType::Skill);
+}
+
+void SceneTrapSnake::ActorEnter(ActorBase& actor) {
+  if (Flies(actor) || DistanceTo(actor) >= 0.15_lf) return;
+  m_collider2DBase->enable = false;
+  TriggerTrap(actor);
+  recoverTime = Now() + Milli(Row().ParamValue3);
+}
+
+void SceneTrapSnake::TriggerTrap(ActorBase& actor) {
+  ShowEffect(Row().ParamValue1);
+  SwapChild("canTrigger", "AlreadyTrigger");
+  actor.AddBuff(nullptr, Row().ParamValue4, "");
+  actor.AddBuff(nullptr, Row().ParamValue5, "");
+}
+
+void SceneTrapSnake::UpdateLogic() {
+  SceneItemBase::UpdateLogic();
+  if (m_collider2DBase->enable || Now() < recoverTime) return;
+  ShowEffect(Row().ParamValue2);
+  m_collider2DBase->enable = true;
+  SwapChild("AlreadyTrigger", "canTrigger");
+}
+
+void SceneTrapSpore::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneItemBase::SetItemData(room, sceneValueId, pos);
+  type = SporeType(ToUInt(Row().ParamValue1));
+  SetRoundCollider(LayerType::Skill, 0.4_lf);
+}
+
+void SceneTrapSpore::ActorEnter(ActorBase& actor) {
+  if (IsDead(actor) || !IsHero(actor)) return;
+  m_collider2DBase->enable = false;
+  PlayAnimation("Ready");
+  DelayDo(1.5_lf, [this] { Exploed(); });
+}
+
+void SceneTrapSpore::Exploed() {
+  HideFirstChild();
+  if (type < SporeType::AddHp || type > SporeType::electric) return;
+  if (type == SporeType::Fog) ShowEffect(Row().ParamValue5);
+  ShowEffect(Row().ParamValue2);
+  if (type == SporeType::AddHp)
+    for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) unit->AddHp(ToUInt(Row().ParamValue5));
+  isCloud = type >= SporeType::Poison;
+  DelayDo(Milli(Row().ParamValue3), [this] { Kill(); });
+}
+
+void SceneTrapSpore::UpdateLogic() {
+  SceneItemBase::UpdateLogic();
+  if (!isCloud || !IsDue(effectMomentTime, Milli(Row().ParamValue5))) return;
+  for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) Afflict(*unit);
+}
+
+void SceneTrapSpore::Afflict(ActorBase& unit) {
+  auto buffAndDamage = Split(Row().ParamValue6, '|');
+  if (type == SporeType::Poison) {
+    std::string damage(buffAndDamage.at(1));
+    unit.ReduceHp(nullptr, damage, Numbers(damage, '_')[0], unit.logicPosition - logicPosition, 0, "", "");
+  }
+  unit.AddBuff(nullptr, ToUInt(buffAndDamage[0]), 100);
+}
+
+void SceneTrapSpore::Kill() {
+  SceneItemBase::Kill();
+  MapManager::SetPathData(Cell());
+}
