@@ -13,12 +13,8 @@ uint32_t MapManager::SubLevelCount() {
 }
 
 uint32_t MapManager::GetGiftId(int giftType) {
-  switch (giftType) {
-    case GiftType::Little:
-      return currWorldLevelVo->ChestPoor;
-    case GiftType::Middle:
-      return currWorldLevelVo->ChestNormal;
-    default:
-      return currWorldLevelVo->ChestRare;
-  }
+  // A room that is tried out alone lies in no level.
+  const WorldLevelVo& row = currWorldLevelVo ? *currWorldLevelVo : WorldLevelCFG::items[TableKey(1, 1)];
+  if (giftType == GiftType::Little) return row.ChestPoor;
+  return giftType == GiftType::Middle ? row.ChestNormal : row.ChestRare;
 }

@@ -25,6 +25,8 @@ class MapScene : public MapSceneAsset {
   void CreateScene(const CellTable<Ptr<MapResourceItem>>* mapAllGird, const List<LVector2>* addBorderListPos);
   void UpdateCollider();
 
+  void PlaceObject(int x, int y, Ptr<MapResourceItem> tile);  // on a cell of the level
+
   // Which of the tile's sprite lists fits its neighbours.
   static const List<MapSprite>& GetSpriteList(int x, int y, const CellTable<Ptr<MapResourceItem>>& girdInfo);
   void Clear();
@@ -36,7 +38,6 @@ class MapScene : public MapSceneAsset {
   void BuildLayer(const MapLayerItem& layer, const Grid& neighbours);
   void AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid& neighbours);
   void LayIce(int x, int y);
-  void PlaceObject(int x, int y, Ptr<MapResourceItem> tile);
   void CombineMaskMesh();
   void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);

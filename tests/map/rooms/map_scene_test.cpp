@@ -119,6 +119,19 @@ TEST_F(MapSceneTest, WallsGetFacesAndTheOpenCellsBesideThemEdges) {
   EXPECT_EQ(Upper(*scene, 1, 2), &both);
 }
 
+TEST_F(MapSceneTest, AnObjectBesideAWallIsNotReplacedByItsEdge) {
+  Ptr<MapScene> scene = Build(R"(
+  #####
+  #o..#
+  #...#
+  #####)");
+  int objectsBefore = GameData::baseObjects.Count();
+  scene->CreateScene(nullptr, nullptr);
+  EXPECT_EQ(Upper(*scene, 1, 2), &leftUp);
+  EXPECT_EQ(GameData::baseObjects.Count(), objectsBefore + 1);
+  SceneTree::Clear();
+}
+
 TEST_F(MapSceneTest, BuildingDrawsOneNumberForEachSpriteTile) {
   Ptr<MapScene> scene = Build(R"(
   #####
