@@ -30,7 +30,7 @@ class SceneItemBase : public BaseObject {
   virtual void ActorExit(ActorBase& actor) {}
 
   const SceneItemParameterVo& Row() const { return *sceneItemParameterVo; }
-  void SetCollider(LayerType layer, LFloat side = 0.2_lf);
+  void SetCollider(LayerType layer, LFloat side = LFloat::Thousandths(200));  // a square, usually its cell
   void SetRoundCollider(LayerType layer, LFloat radius);
 
   LVector2 Cell() const;

@@ -1,0 +1,188 @@
+// Altars, markets, the refill machine and the peddler, with their real rows.
+#include "actors/body/actor_factory.h"
+#include "core/commands/lock_step_util.h"
+#include "core/services/toast.h"
+#include "data/player/client_data.h"
+#include "data/player/local_data.h"
+#include "data/tables/cells.h"
+#include "map/drops/drops.h"
+#include "scene/shops/scene_func_altar.h"
+#include "scene/shops/scene_func_black_market.h"
+#include "tests/scene/trap_room.h"
+#include "ui/battle/black_market_buy_title.h"
+
+namespace {
+class Shops : public testing::Test, public TrapRoom {
+ protected:
+  using TrapRoom::Run;
+  Shops() : TrapRoom(Views::Unseen) { events.Add(EventType::ShowMsg, {this, &Shops::Hear}); }
+  ~Shops() override { events.Clear(); }
+
+  void Use(Ptr<BaseObject> thing, Ptr<ActorBase> buyer = nullptr) {
+    if (!buyer) buyer = Hero();
+    buyer->SetPosition(thing->logicPosition);
+    Run(2);
+    told.clear();
+    ProcessActionUtil::ProcessEvent(buyer);
+  }
+  bool WasTold(const char* textKey) const { return told == LanguageManager::GetText(textKey); }
+
+  Ptr<ActorBase> AddFriend() {
+    GameOldProto::PlayerInfo info = ClientData::GetPlayerInfo();
+    Ptr<ActorData> record = ClientData::CreateActorData(Record().uid + 1, info);
+    GameData::actorDatas.Add(record);
+    return ActorFactory::CreatePlayer(record, Place(8, 0), Record().campType, CurrentRoom());
+  }
+
+  std::string told;
+
+ private:
+  void Hear(const EventData& toast) { told = toast.data[0].Get<std::string>(); }
+  EventSubscriptions events;
+};
+
+uint32_t ElementOf(Ptr<SceneFuncAltarItem> offer) { return offer->itemVo->SubType; }
+}  // namespace
+
+TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
+  auto altar = Put<SceneFuncAltar>("altar");
+  auto carried = altar->sceneFuncAltarItem1, other = altar->sceneFuncAltarItem2;
+  EXPECT_TRUE(Record().elements.Contains(ElementOf(carried)));
+  EXPECT_FALSE(Record().elements.Contains(ElementOf(other)));
+  Record().goldCoin = carried->costMoney - 1;
+  Use(carried);
+  EXPECT_TRUE(WasTold("210046"));
+  EXPECT_EQ(Record().goldCoin, carried->costMoney - 1);
+  EXPECT_EQ(Record().ElementLevel, 0u);
+
+  Record().goldCoin = carried->costMoney + other->costMoney;
+  Use(carried);
+  Use(other);
+  EXPECT_EQ(Record().goldCoin, 0u);
+  EXPECT_EQ(Record().ElementLevel, 1u);
+  EXPECT_EQ(Record().elements.Last(), ElementOf(other));
+  EXPECT_TRUE(SceneTree::FindNode("showItemHp") || SceneTree::FindNode("showItemAttack"));
+  Run(40);
+  EXPECT_TRUE(All<SceneFuncAltarItem>().IsEmpty());
+}
+
+TEST_F(Shops, AmongFriendsEachOneBringsAnotherOfferAndOnlyTheBuyerIsTold) {
+  Ptr<ActorBase> buyer = AddFriend();
+  buyer->actorData->goldCoin = 1000;
+  buyer->actorData->elements = {};
+  GameData::isMultPlayer = true;  // only while the shop asks: the clock would wait for the others
+  auto altar = Put<SceneFuncAltar>("altar");
+  GameData::isMultPlayer = false;
+  for (bool isReplaced : {true, false}) {
+    auto sold = altar->sceneFuncAltarItem1;
+    buyer->SetPosition(sold->logicPosition);
+    Run(2);
+    GameData::isMultPlayer = true;
+    ProcessActionUtil::ProcessEvent(buyer);
+    GameData::isMultPlayer = false;
+    Run(32);
+    EXPECT_TRUE(sold->isRemove);
+    EXPECT_EQ(altar->sceneFuncAltarItem1->isRemove, !isReplaced);
+    EXPECT_EQ(ElementOf(altar->sceneFuncAltarItem1) != ElementOf(sold), isReplaced);
+  }
+  EXPECT_EQ(told, "");
+}
+
+TEST_F(Shops, TheLoneAltarOffersWhatTheFirstPlayerLacksOnEveryPhone) {
+  Ptr<ActorBase> first = AddFriend();
+  first->actorData->elements = {1, 2, 3, 4, 6};
+  Record().elements = {5};
+  std::swap(GameData::actorDatas[0], GameData::actorDatas[1]);
+  EXPECT_EQ(ElementOf(Put<SceneFuncAltarStory>("loneAltar")->sceneFuncAltarItem1), 5u);
+}
+
+TEST_F(Shops, TheMarketSortsByPriceAndOnlyTheFirstDiscountCounts) {
+  Put("market");
+  auto goods = SceneFuncBlackMarket::blackMarketItemList;
+  ASSERT_EQ(goods.Count(), 3);
+  EXPECT_LE(goods[0]->itemUseVo->Price, goods[1]->itemUseVo->Price);
+  EXPECT_LE(goods[1]->itemUseVo->Price, goods[2]->itemUseVo->Price);
+  EXPECT_EQ(goods[0]->logicPosition, Place(0, 0) + LVector2(-0.32_lf, -0.445_lf));
+
+  AccessoryVo note{.Type = 19, .Parameter1 = "855"}, better{.Type = 19, .Parameter1 = "500"};
+  Record().accessorys = {&note, &better};
+  Record().goldCoin = 1000;
+  Use(goods[0]);
+  Record().accessorys.Clear();
+  EXPECT_EQ(Record().goldCoin, 1000 - goods[0]->itemUseVo->Price * 855 / 1000);
+  EXPECT_EQ(Record().itemId, goods[0]->itemUseVo->Id);
+  EXPECT_EQ(Record().itemNum, goods[0]->itemUseVo->MaxNum);
+  EXPECT_EQ(SceneFuncBlackMarket::blackMarketItemList.Count(), 2);
+}
+
+TEST_F(Shops, TheBargainStallRollsForAPriceAndClosesAfterOneSale) {
+  auto stall = Put<SceneFuncBlackMarketStory>("bargainStall");
+  auto old = stall->goods[0];
+  Record().goldCoin = 1000;
+  Use(stall);
+  EXPECT_EQ(Record().goldCoin, 1000 - ParameterUInt("196"));
+  EXPECT_TRUE(old->isRemove);
+  Handle<Node> view = stall->view;
+  Use(stall->goods[1]);
+  EXPECT_TRUE(All<SceneFuncBlackMarketItem>().IsEmpty() && All<SceneFuncBlackMarketStory>().IsEmpty());
+  EXPECT_TRUE(view) << "it is seen to fold up";
+  EXPECT_TRUE(MapManager::IsPath(Cell(0, 0)));
+}
+
+TEST_F(Shops, TheRefillMachineSaysWhyItRefuses) {
+  Ptr<BaseObject> machine = Put("refill");
+  const ItemUseVo& item = ItemUseCFG::items[203];
+  struct Case {
+    uint32_t itemId, charges, gold;
+    const char* refusal;
+  };
+  for (auto c : {Case{0, 0, 99, "210282"},
+                 {203, item.MaxNum, 99, "210281"},
+                 {203, 1, item.ChargePrice - 1, "210046"},
+                 {203, 1, item.ChargePrice, nullptr}}) {
+    Record().itemId = c.itemId;
+    Record().itemNum = c.charges;
+    Record().goldCoin = c.gold;
+    Use(machine);
+    EXPECT_TRUE(c.refusal ? WasTold(c.refusal) : told.empty()) << told;
+    EXPECT_EQ(Record().goldCoin, c.refusal ? c.gold : 0);
+    EXPECT_EQ(Record().itemNum, c.charges + (c.refusal ? 0 : item.ChargeNum));
+  }
+  Run(30);
+}
+
+TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
+  Put("market");
+  Ptr<ActorBase> peddler = Spawn(701, Place(4, 0));
+  auto* panel = SceneTree::Find<BlackMarketBuyTitle>();
+  auto ask = [&] {
+    Hero()->SetPosition(peddler->logicPosition);
+    Run(2);
+    EventSystem::DispatchEvent(EventType::BlackMarketShow, true);
+    return panel->okBtn->node->IsActive();
+  };
+  LocalData::SetDiamond(10 + 20 + 40);
+  LocalData::SaveUserData();
+  for (int bought = 1; bought <= 3; bought++) {
+    ASSERT_TRUE(ask());
+    panel->Confirm();
+    StepOn(-8, 0, 5);
+    EXPECT_EQ(All<DropItem>().Count(), bought);
+    for (Ptr<DropItem> drop : All<DropItem>()) drop->SetPosition(Place(10, 5));
+  }
+  EXPECT_FALSE(ask());
+  EXPECT_TRUE(panel->main->IsActive());
+  StepOn(-8, 0);
+  EXPECT_FALSE(panel->main->IsActive()) << "he walked away";
+  LocalData::Init();
+  EXPECT_EQ(LocalData::Diamond(), 0u);
+}
+
+TEST_F(Shops, NothingIsDrawnFromTheMarketOfAnEarlierLevel) {
+  Put("market");
+  Enter();
+  LockStepUtil::FreshBlackMarket();
+  Run(5);
+  EXPECT_EQ(Record().blackShopCount, 1u);
+  EXPECT_TRUE(All<DropItem>().IsEmpty());
+}
