@@ -40,8 +40,9 @@ uint64_t Provoke(TrapRoom& room, const std::string& tile) {
   if (auto partner = partners.find(tile.substr(0, tile.size() - 1)); partner != partners.end())
     room.Put(partner->second + tile.back(), 2, 0);
   room.Run(33);
-  room.StepOn(0, 0, 12);
-  room.StepOn(-1, 0, 6);
+  room.Hero()->SetPosition(item ? item->logicPosition : TrapRoom::Place(0, 0));
+  room.Run(12);
+  room.StepOn(-1, -1, 6);
   room.Spawn(1005, TrapRoom::Place(0, 0) + LVector2(0.05_lf, 0));
   room.Run(35);
   for (const char* displays : {"2", "3", "1"}) {

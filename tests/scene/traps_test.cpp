@@ -23,7 +23,7 @@ class Traps : public testing::Test, public TrapRoom {
   bool Has(uint32_t buffId) const { return bool(Hero()->GetBuffById(buffId)); }
   Ptr<ActorBase> Dummy(uint32_t actorId, int x, int y) {
     Ptr<ActorBase> foe = Spawn(actorId, Place(x, y));
-    foe->SetStay(true);
+    foe->SetDizzy(true);
     return foe;
   }
   static bool IsHurt(Ptr<ActorBase> actor) { return actor->actorData->currHp < actor->actorData->maxHp; }
@@ -195,6 +195,7 @@ TEST_F(Traps, ABurningFloorLastsUntilWaterComesAndCatchesAgain) {
 
 TEST_F(Traps, ACactusWiltsWithItsThornsAndAWetBushStandsShots) {
   auto cactus = Put<SceneItemBase>("cactus");
+  Run(1);
   StepOn(0, 0, 50);
   uint32_t prick = Wounds();
   EXPECT_GT(prick, 0u);
@@ -235,7 +236,8 @@ TEST_F(Traps, APedalSwitchesTheBellowsOfItsNumberOnAndOff) {
 TEST_F(Traps, ARayStrikesAlongItsSideOnly) {
   Put("rayRight");
   Ptr<ActorBase> beside = Dummy(1005, 0, 3);
-  StepOn(5, 0, 45);
+  Hero()->SetPosition(Place(5, 0) - LVector2(0, 0.05_lf));  // his body is above his feet
+  Run(45);
   EXPECT_EQ(Wounds(), 0u) << "it warns first";
   Run(30);
   EXPECT_GT(Wounds(), 0u);

@@ -1,6 +1,8 @@
 // Leaves pictures of the objects at rest and at work in build/traps, and fails when one of them misses a picture.
 #include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
+#include "core/services/event_system.h"
+#include "core/services/windows.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"
 
@@ -9,12 +11,13 @@ TEST(TrapPictures, EveryKindIsDrawnAtRestAndAtWork) {
   std::set<std::string> shown;
   List<LVector2> places;
   for (auto& tile : TileSet::Get("Objects").Entries()) {
-    int code = int(tile->item.itemType), x = places.Count() % 11 * 2 - 10, y = 5 - places.Count() / 11 * 3;
+    int code = int(tile->item.itemType), x = places.Count() % 12 * 2 - 11, y = 5 - places.Count() / 12 * 3;
     if (code / 1000 == 9 || tile->item.view.empty() || !shown.insert(tile->item.view).second) continue;
     room.Put(tile->item.name, x, y);
     places.Add({x, y});
   }
   room.Record().isImmune = true;
+  Windows::CloseAll();
   room.StepOn(11, -7, 1);
   CameraManager::Instance()->SetTarget(Node::Create("middle", TrapRoom::Place(0, 0).ToVector3()), true);
   room.Run(33);

@@ -2,8 +2,10 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/services/animation_name.h"
+#include "core/services/event_system.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
+#include "data/tables/item_tables.h"
 #include "engine/animator.h"
 #include "engine/random.h"
 #include "engine/time.h"
@@ -90,8 +92,8 @@ class SceneFuncBlackMarketChargeProgressRender : public Component {
 // Shows the local hero's item, the price of a refill and its bars while he is near.
 class SceneFuncBlackMarketChargeRender : public RefillView {
  public:
-  void OnCreated() override {
-    ClearItem();
+  void OnCreated() override { ClearItem(); }
+  void OnFirstFrame() override {
     chargeProgressRender->node->SetParent(UIRoot::Instance->scene, false);
     chargeProgressRender->node->scale = {3.3f, 3.3f, 1};
   }
