@@ -161,6 +161,15 @@ TEST_F(Traps, AFloeBreaksASecondAfterAStepAndFormsAgain) {
   EXPECT_TRUE(Record().isDead);
 }
 
+TEST_F(Traps, LastingIceBearsUntilFireMeltsIt) {
+  Put("ice");
+  StepOn(0, 0, 400);
+  EXPECT_FALSE(Record().isDead);
+  Strike("1");
+  Run(10);
+  EXPECT_TRUE(Record().isDead);
+}
+
 TEST_F(Traps, AQuakeDropsRocksWakesMinersAndBreaksBrittleFloors) {
   constexpr uint32_t sleep = 10601;
   int quakesWithRocks = 0;

@@ -11,7 +11,7 @@ TEST(TrapPictures, EveryKindIsDrawnAtRestAndAtWork) {
   std::set<std::string> shown;
   List<LVector2> places;
   for (auto& tile : TileSet::Get("Objects").Entries()) {
-    int code = int(tile->item.itemType), x = places.Count() % 12 * 2 - 11, y = 5 - places.Count() / 12 * 3;
+    int code = int(tile->item.itemType), x = places.Count() % 12 * 2 - 11, y = 6 - places.Count() / 12 * 11 / 4;
     if (code / 1000 == 9 || tile->item.view.empty() || !shown.insert(tile->item.view).second) continue;
     room.Put(tile->item.name, x, y);
     places.Add({x, y});
@@ -27,7 +27,7 @@ TEST(TrapPictures, EveryKindIsDrawnAtRestAndAtWork) {
     room.Strike("2", place.x.ToInt(), place.y.ToInt());
   }
   for (int i = 1; i <= 4; i++) {
-    room.StepOn(11, -7, 14);
+    room.StepOn(11, -7, 12 * i);
     room.SavePicture("build/traps/work" + std::to_string(i) + ".png");
   }
 }
