@@ -42,7 +42,7 @@ uint64_t Provoke(TrapRoom& room, const std::string& tile) {
   room.Run(33);
   room.Hero()->SetPosition(item ? item->logicPosition : TrapRoom::Place(0, 0));
   room.Run(12);
-  room.StepOn(-1, -1, 6);
+  room.StepOn(-2, 0, 6);
   room.Spawn(1005, TrapRoom::Place(0, 0) + LVector2(0.05_lf, 0));
   room.Run(35);
   for (const char* displays : {"2", "3", "1"}) {
