@@ -6,11 +6,10 @@
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "engine/app.h"
-#include "engine/device.h"
 #include "engine/preferences.h"
 #include "net/services/ads_manager.h"
 #include "net/services/platform_services_manager.h"
-#include "net/settings.h"
+#include "net/services/review.h"
 
 namespace {
 bool CanSpinForAdvert() {
@@ -27,7 +26,7 @@ bool HomeGreeting::AskForUpdate() {
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };
   Windows::Ask(text("210270"), text("210411"), text("210396"), text("210003"), !isForced, [isForced] {
-    if (std::string page = Settings::WebAddress("store_address"); !page.empty()) Device::OpenAddress(page);
+    InAppReviewManager::OpenStorePage();
     if (isForced) QuitApp();
   });
   return true;
@@ -36,7 +35,7 @@ bool HomeGreeting::AskForUpdate() {
 void HomeGreeting::PushPopUp() {
   constexpr uint32_t ratingVisit = 3, quietVisits = 5, fewDiamonds = 50;
   GameOldProto::UserData& profile = *LocalData::userData;
-  if (profile.pingjiacount() == ratingVisit) {
+  if (profile.pingjiacount() == ratingVisit && InAppReviewManager::IsOffered()) {
     profile.set_pingjiacount(ratingVisit + 1);
     LocalData::SaveUserData();
     return Windows::Push(WindowKey::GameScoreView);

@@ -31,6 +31,8 @@ ActorPlayer& Pupil() { return *ClientData::actorPlayer; }
 Ptr<MapRoom> School() { return ClientData::actorData->mapRoom; }
 GuideView& Hints() { return *GuideView::Instance; }
 bool Carries(ElementType element) { return ClientData::actorData->elements.Contains(uint32_t(element)); }
+// Also in the moment between his press and the logic frame that begins the skill.
+bool IsCasting() { return Pupil().skillBase || MainUI::Instance->attackJoystick->touchPresent; }
 void Freeze() { Pupil().SetForbid(true, false); }
 void Unfreeze() { Pupil().SetForbid(false, false); }
 
@@ -274,7 +276,7 @@ Routine GuideNpc::StartGuide() {
   for (double toldAt = Time::now; !isOpenDoor;) {
     constexpr uint32_t lowEnergy = 50;
     if (ClientData::actorData->currMp >= lowEnergy) {
-      if (!Pupil().skillBase) HintFireAndEarth();
+      if (!IsCasting()) HintFireAndEarth();
       Hints().ShowDrag(true, Say("170047"));
     } else {
       Hints().HideHints();
@@ -303,7 +305,7 @@ Routine GuideNpc::StartGuide() {
   while (!skill3Count) {
     TopUpWave();
     co_await Wait(2);
-    if (!Pupil().skillBase && !skill3Count) HintAllThree();
+    if (!IsCasting() && !skill3Count) HintAllThree();
   }
 
   // The shadow.

@@ -28,7 +28,6 @@ void GuideView::OnShown() {
   events.Add(EventType::SelectElement, {this, &GuideView::OnSelectElement});
   MainUI* screen = MainUI::Instance;
   if (!screen) return;
-  screen->attackJoystick->TouchEvent.Add(this, [this](Vec2) { AttackDirect(); });
   screen->attackJoystick->TouchStateEvent.Add(this, [this](bool value) { AttackState(value); });
   screen->moveJoystick->TouchStateEvent.Add(this, [this](bool) { ShowMove(false); });
 }
@@ -38,7 +37,6 @@ void GuideView::OnHidden() {
   events.Clear();
   MainUI* screen = MainUI::Instance;
   if (!screen || !screen->attackJoystick || !screen->moveJoystick) return;
-  screen->attackJoystick->TouchEvent.Remove(this);
   screen->attackJoystick->TouchStateEvent.Remove(this);
   screen->moveJoystick->TouchStateEvent.Remove(this);
 }
@@ -55,6 +53,7 @@ void GuideView::Update() {
   }
   bool isPointedAt = holdObj->IsActiveSelf() || dragObj->IsActiveSelf() || dragObj2->IsActiveSelf();
   attackJoystick->SetActive(isPointedAt && MainUI::Instance->attackJoystick->IsShown());
+  if (attackJoystick->IsActive()) AttackDirect();  // a cast moves the knob too, not only the finger
 }
 
 void GuideView::HideHints() {
@@ -93,12 +92,8 @@ void GuideView::AttackDirect() { joystickPoint->position = MainUI::Instance->att
 void GuideView::AttackState(bool value) {
   pressStatus = value;
   if (!holdObj->IsActiveSelf()) PlayerControl::Attack(value);
-  if (value) {
-    pressTime = Time::now;
-    return;
-  }
-  EventSystem::DispatchEvent(EventType::CancelAttack);
-  joystickPoint->position = {};
+  if (value) pressTime = Time::now;
+  else EventSystem::DispatchEvent(EventType::CancelAttack);
 }
 
 // With Fire chosen he needs no hint any more; one that is up still goes, or it would lie over the attack stick.
