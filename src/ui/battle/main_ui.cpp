@@ -67,6 +67,7 @@ void MainUI::OnShown() {
   UpdateElements();
   UpdateCarryItem();
   OnSelectElement();
+  OnClearElement();  // a new record has no skill, whatever was cast last
   OnSwitchAutoJoystic();
   SwitchSkill(Values{false});
   skillTip->SetActive(false);
