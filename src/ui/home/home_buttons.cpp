@@ -98,7 +98,7 @@ void HomeButtons::UpdateBtns() {
 }
 
 void HomeButtons::OnUpdateHeadIcon() {
-  if (!ClientData::actorData->dressVo) return;
+  if (!IsHome()) return;
   ResourceManager::Instance()->LoadBigIcon(ClientData::actorData->dressVo->BigIcon,
                                            [this](const Sprite* sprite) { headIcon->sprite = sprite; });
 }

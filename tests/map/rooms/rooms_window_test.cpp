@@ -142,7 +142,8 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
     for (float passed = 0; passed < seconds; passed += 1 / 30.f) RunFrame(1 / 30.f);
   };
   run(0.5f);  // texts and tables
-  MapManager::LoginEnter();
+  GameData::isGuide = false;
+  MapManager::EnterTestRoom();
   run(0.6f);
   auto light = [](const Pixels& picture) {
     int64_t sum = 0;
