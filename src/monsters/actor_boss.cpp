@@ -21,7 +21,7 @@ void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> s
 }
 
 void StarMonster::ShowBanner(const std::string& key) {
-  Windows::Open(WindowKey::WorldBossAppear, {key, std::string(LanguageManager::GetText(actorData->cfgVo->Name))});
+  Windows::OpenView(WindowKey::WorldBossAppear, {key, std::string(LanguageManager::GetText(actorData->cfgVo->Name))});
 }
 
 void StarMonster::ForbidActor(bool isForbid) {

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <regex>
 
+#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "data/tables/language_manager.h"
 #include "engine/resources.h"
@@ -41,6 +42,16 @@ const std::map<std::string, Example> examples = {
        Room::roomInfo->mutable_player_infos(1)->set_nick_name("A name of twenty letters");
        return Parameters();
      }}},
+    {"LevelResultDetailView",
+     {[] {
+        return Parameters{LevelResultEnum::Victory, 5u, 1u, GameOldProto::Pass};
+      },
+      1}},
+    {"WorldBossAppear",
+     {[] {
+        return Parameters{"7", Say("11007900")};
+      },
+      1.2f}},
     {"NickNameView", {[] { return Parameters(); }, 5.5f}},
     {"TipShowView", {[] {
        return Parameters{Say("210239"), Say("210188"), 1u, 50u};

@@ -69,6 +69,7 @@ void MapManager::EnterTestRoom(const std::string& name) {
     CreateScene(room, MapSceneAsset::Load(name));
     Windows::FadeLoading([] {
       Windows::Open(WindowKey::MainUI);
+      if (GameData::isDeveloper) Windows::Open(WindowKey::TestView);
       const SceneVo& scene = currSceneVo ? *currSceneVo : SceneCFG::items[0];
       BattleFeedback::Music(scene.StartMusic, scene.LoopMusic);
     });

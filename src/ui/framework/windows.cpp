@@ -1,6 +1,7 @@
 #include "core/services/windows.h"
 
 #include "engine/guard.h"
+#include "ui/framework/ui_manager.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/loading.h"
 #include "ui/windows/make_sure_view.h"
@@ -19,12 +20,19 @@ void Windows::Push(const std::string& key, const Parameters& parameters) {
   WithWindows([&](WindowManager& windows) { windows.PushWindow(key, parameters); });
 }
 
+void Windows::OpenView(const std::string& key, const Parameters& parameters) {
+  WithWindows([&](WindowManager&) { UIManager::Instance()->OpenView(key, parameters); });
+}
+
 void Windows::Close(const std::string& key) {
   WithWindows([&](WindowManager& windows) { windows.CloseWindow(key); });
 }
 
 void Windows::CloseAll() {
-  WithWindows([](WindowManager& windows) { windows.CloseAllWindow(); });
+  WithWindows([](WindowManager& windows) {
+    windows.CloseAllWindow();
+    UIManager::Instance()->CloseView(WindowKey::WorldBossAppear);
+  });
 }
 
 bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()->WindNum() > 0; }

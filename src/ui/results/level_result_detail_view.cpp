@@ -1,0 +1,105 @@
+#include "ui/results/level_result_detail_view.h"
+
+#include "actors/body/actor_base.h"
+#include "actors/body/battle_feedback.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "ui/widgets/icons.h"
+#include "ui/widgets/time_util.h"
+
+COMPONENT(LevelResultPlayerItem);
+COMPONENT(LevelResultDetailView);
+
+namespace {
+// A long row moves together, so that all of it stays on the paper.
+void FitRow(Grid& row, int count, float cellWidth) {
+  constexpr float room = 700;
+  row.width = std::min(cellWidth, (room - cellWidth) / float(std::max(count - 1, 1)));
+  row.ResetPosition();
+}
+}  // namespace
+
+void LevelResultPlayerItem::SetData(Ptr<ActorData> player) {
+  actorData = player;
+  playerName->text = player->nickName;
+  Menu::ShowFigure(avatarPos, player->dressId);
+}
+
+void LevelResultPlayerItem::SelectPlayer() {
+  selectObj->SetParent(node, false);
+  selectObj->SetIndex(1);
+  selectObj->position = {};
+  levelResultDetailView->ShowDetail(*actorData, index);
+}
+
+void LevelResultDetailView::SetParameters(const Parameters& args) {
+  result = args.Get<LevelResultEnum>(0);
+  currLevel = args.Get<uint32_t>(1);
+  currSubLevel = args.Get<uint32_t>(2);
+  gameMode = args.Get<GameOldProto::GameMode>(3);
+  bool isWon = result == LevelResultEnum::Victory;
+  levelValue->text = Menu::Say("210036") + " " + std::to_string(currLevel) + "-" + std::to_string(currSubLevel);
+  winObj->SetActive(isWon);
+  loseObj->SetActive(!isWon);
+  titleTxt->ShowKey(isWon ? "210032" : "210035");
+  BattleFeedback::Music(AudioCFG::items[isWon ? "1006" : "1007"].Value, "");
+  Menu::FillFixed(levelResultPlayerItems, GameData::actorDatas.Entries(),
+                  [](LevelResultPlayerItem& cell, Ptr<ActorData> player) { cell.SetData(player); });
+  playerGrid->ResetPosition();
+  for (size_t i = 0; i < size_t(GameData::actorDatas.Count()); i++)
+    if (GameData::actorDatas[i]->uid == Room::uid) levelResultPlayerItems.at(i)->SelectPlayer();
+}
+
+void LevelResultDetailView::ShowDetail(const ActorData& player, int index) {
+  uint32_t seconds = uint32_t(player.surviveTotalTime.ToLong());
+  ShowNewRecord(currLevel * 100 + currSubLevel + (result == LevelResultEnum::Victory), seconds);
+  ShowKiller(player);
+  coinValue->text = std::to_string(player.goldCoin);
+  surviveTimeValue->text = TimeUtil::GetDate(seconds);
+  ShowGains(player);
+  arrowObj->position.x = levelResultPlayerItems[size_t(index)]->node->position.x;
+}
+
+void LevelResultDetailView::ShowKiller(const ActorData& player) {
+  bool isBeaten = result == LevelResultEnum::Fail && player.isDead;
+  failedValue->node->SetActive(!isBeaten);
+  killObj->SetActive(isBeaten);
+  if (!isBeaten) return;
+  Ptr<ActorBase> killer = player.actorBase->deadTarget;
+  LoadIconInto(*killHeadIcon, "HeadIcon",
+               killer ? killer->actorData->cfgVo->KillerIcon : ParameterCFG::items["27"].Value);
+}
+
+void LevelResultDetailView::ShowGains(const ActorData& player) {
+  Menu::Fill(accessorys, accessory, player.accessorys,
+             [](Image& slot, Ptr<const AccessoryVo> worn) { Menu::ShowItemIcon(&slot, worn->Id); });
+  FitRow(*accessoryGrid, player.accessorys.Count(), 58);
+
+  std::vector<Menu::Amount> rewards;
+  if (player.blueCoin != 0) rewards.push_back({uint32_t(Currency::ElementEnergy), player.blueCoin});
+  for (const auto* found : {&player.rewardWeapons, &player.packages, &player.lockAccessorys, &player.skillRecipes})
+    for (uint32_t itemId : *found) rewards.push_back({itemId, 1});
+  Menu::Fill(rewardItems, rewardItem, rewards, [&](ItemRewardItem& cell, Menu::Amount reward) {
+    cell.SetData(reward.itemId, reward.count, false, false, &player.allLockAccessorys.Entries());
+  });
+  FitRow(*rewardGrid, int(rewards.size()), 88);
+  noRewardTxt->node->SetActive(rewards.empty());
+}
+
+// The record is the place reached times 100000, and 99999 less the seconds it took.
+void LevelResultDetailView::ShowNewRecord(uint32_t level, uint32_t time) {
+  bool isBossBattle = GameData::isMultPlayer && Room::roomMode == RoomMode::BattleBoss;
+  bool counts = gameMode != GameOldProto::Challenge && !isBossBattle;
+  uint32_t bestLevel = Menu::Profile().levelrecord() / 100000,
+           bestTime = 99999 - Menu::Profile().levelrecord() % 100000;
+  levelNewRecordObj->SetActive(counts && level > bestLevel);
+  timeNewRecordObj->SetActive(counts && level == bestLevel && time < bestTime);
+}
+
+void LevelResultDetailView::Close() {
+  Room::LeaveRoom();
+  MapManager::EnterHome(false);
+}

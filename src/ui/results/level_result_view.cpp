@@ -1,0 +1,111 @@
+#include "ui/results/level_result_view.h"
+
+#include "actors/body/battle_util.h"
+#include "core/commands/lock_step_util.h"
+#include "core/services/camera_manager.h"
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "net/services/ads_manager.h"
+
+COMPONENT(LevelResultView);
+
+namespace {
+uint32_t Revives() { return ClientData::actorData->reviveCount; }
+uint32_t ReviveLimit() { return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? "12" : "256"); }
+uint32_t TicketPrice() { return Revives() / 4 + 1; }
+uint32_t DiamondPrice() { return Menu::NumbersOf(ParameterCFG::items["2"].Value).at(Revives()); }
+bool HasTickets() { return Menu::Profile().reviveticket() >= TicketPrice(); }
+}  // namespace
+
+void LevelResultView::OnShown() {
+  BaseView::OnShown();
+  isPaid = false;
+  UpdateMoney();
+  adsBtnTxt->text = Menu::Say("210225", {""});
+  CameraManager::Instance()->SetCameraGray(true);
+  heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
+  StartRoutine(this, TimeCountDown(ParameterUInt("223")));
+}
+
+void LevelResultView::OnHidden() {
+  Hearing::OnHidden();
+  if (CameraManager* camera = node->IsDestroyed() ? nullptr : CameraManager::Instance()) camera->SetCameraGray(false);
+}
+
+void LevelResultView::UpdateData() {
+  bool mayRevive = Revives() < ReviveLimit();
+  revieBtnTxt->text = Menu::Say("210225", {""});
+  retreatTxt->ShowKey(GameData::isMultPlayer ? "210254" : "210069");
+  for (Node* part : {reviveCountTip->node, revieBtn.Get(), costShow.Get()}) part->SetActive(mayRevive);
+  adsBtn->SetActive(mayRevive && !GameData::isMultPlayer);
+  btnGrid->ResetPosition();
+  if (!mayRevive) return;
+  reviveCountTip->text = Menu::Say("210769", {ReviveLimit() - Revives()});
+  Menu::ShowIcon(revieCostIcon, HasTickets() ? "Icon_RebornTicket" : "Icon_Diamond", "MainTexture");
+  revieCostNum->text = std::to_string(HasTickets() ? TicketPrice() : DiamondPrice());
+}
+
+// He may have been to the shop meanwhile: the offer follows his purse.
+void LevelResultView::UpdateMoney() {
+  diamondNum->text = std::to_string(LocalData::Diamond());
+  reviveTicketNum->text = std::to_string(Menu::Profile().reviveticket());
+  if (!isPaid) UpdateData();
+}
+
+Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
+  for (; totalTime > 0; totalTime--) {
+    ticDown->text = std::to_string(totalTime);
+    co_await Wait(1);
+  }
+  ticDown->text.clear();
+  OnRetreat();
+}
+
+void LevelResultView::SendRevive(ReviveType type) {
+  isPaid = true;
+  StopRoutines(this);
+  LockStepUtil::Revive(type);
+}
+
+void LevelResultView::RevieByDiamond() {
+  if (isPaid) return;
+  Menu::Sound("2001");
+  if (HasTickets()) {
+    Menu::Sound("2005");
+    Menu::Profile().set_reviveticket(Menu::Profile().reviveticket() - TicketPrice());
+    SendRevive(GameOldProto::Ticket);
+  } else if (GameData::isMultPlayer && LocalData::Diamond() < DiamondPrice()) {
+    return ShowToastOfKey("210185");
+  } else if (Menu::Pay(Currency::Diamond, DiamondPrice(), "Revive")) {
+    Menu::Sound("2005");
+    SendRevive(GameOldProto::Diamond);
+  } else {
+    return;
+  }
+  LocalData::SaveUserData();
+}
+
+void LevelResultView::RevieByAds() {
+  if (isPaid) return;
+  AdsManager::Instance()->Show(
+      [view = Handle<LevelResultView>(this)] {
+        if (view && view->IsShown() && !view->isPaid) view->SendRevive(GameOldProto::Ads);
+      },
+      "Revive");
+}
+
+void LevelResultView::OnRetreat() {
+  if (isPaid) return;
+  Menu::Sound("2002");
+  if (!GameData::isMultPlayer) EnterLevelResultDetail();
+  else if (Room::roomMode == RoomMode::Story || Room::roomMode == RoomMode::BattleBoss) LockStepUtil::ReviveGiveUp();
+}
+
+void LevelResultView::EnterLevelResultDetail() {
+  Windows::Close(WindowKey::LevelResultView);
+  BattleUtil::CountSurviveTime();
+  BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+}
