@@ -4,7 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
-#include "data/tables/hero_tables.h"
+#include "data/tables/tables.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "ui/widgets/icons.h"

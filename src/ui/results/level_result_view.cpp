@@ -6,6 +6,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/tables.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
@@ -80,12 +81,12 @@ void LevelResultView::RevieByDiamond() {
   } else if (GameData::isMultPlayer && LocalData::Diamond() < DiamondPrice()) {
     return ShowToastOfKey("210185");
   } else if (Menu::Pay(Currency::Diamond, DiamondPrice(), "Revive")) {
-    Menu::Sound("2005");
     SendRevive(GameOldProto::Diamond);
   } else {
     return;
   }
   LocalData::SaveUserData();
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
 
 void LevelResultView::RevieByAds() {

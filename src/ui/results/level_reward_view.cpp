@@ -68,7 +68,7 @@ void LevelRewardView::ShowResult(const std::string& nameKey, const std::string& 
 
 void LevelRewardItem::SetData(const LevelRewardVo& row) {
   currLevelRewardVo = &row;
-  rewardName->ShowKey(TableKey(row.Name));
+  rewardName->ShowKey(row.Name);
   rewardNum->text = row.Type <= RewardType::Essence ? "x" + std::to_string(row.Num) : "";
   Menu::ShowIcon(rewardIcon, row.Icon, "MainTexture2");
 }
@@ -114,7 +114,7 @@ void LevelRewardItem::GetReward() {
   }
   ClientData::actorPlayer->UpdateHp();
   if (row.Type >= RewardType::Damage) EventSystem::DispatchEvent(EventType::ElementUpgrade, 0);
-  levelRewardView->ShowResult(TableKey(row.Name), row.Icon, "MainTexture2");
+  levelRewardView->ShowResult(row.Name, row.Icon, "MainTexture2");
 }
 
 void LevelRewardItem::GiveAccessory() {
@@ -126,7 +126,7 @@ void LevelRewardItem::GiveAccessory() {
   hero.UpdatePlayerAttrs(false, false);
   ClientData::actorPlayer->UpdateHp();
   const ItemVo& item = ItemCFG::items[itemId];
-  levelRewardView->ShowResult(TableKey(item.Name), item.ItemIcon, "ItemIcon");
+  levelRewardView->ShowResult(std::to_string(item.Name), item.ItemIcon, "ItemIcon");
 }
 
 // A second advert may come when all three flasks are filled.
@@ -137,5 +137,5 @@ void LevelRewardItem::GiveElement(bool isNew) {
   if (isNew) carried.Add(element);
   else BattleUtil::UpgradeElementLevel(ClientData::actorPlayer, element);
   EventSystem::DispatchEvent(EventType::UpdateElement);
-  levelRewardView->ShowResult(TableKey(currLevelRewardVo->Name), "Icon_Element_" + std::to_string(element), "ItemIcon");
+  levelRewardView->ShowResult(currLevelRewardVo->Name, "Icon_Element_" + std::to_string(element), "ItemIcon");
 }

@@ -1,0 +1,82 @@
+// The battle screen with everything on it at once, and the windows at a run's end. Pictures go to build/battle.
+#include <gtest/gtest.h>
+
+#include "actors/body/battle_util.h"
+#include "actors/run/drop_util.h"
+#include "actors/run/game_util.h"
+#include "core/simulation/game_data.h"
+#include "data/tables/string_util.h"
+#include "map/drops/drops.h"
+#include "map/level/map_manager.h"
+#include "tests/pilot/flight.h"
+#include "tests/ui/menu_play.h"
+#include "ui/battle/main_ui.h"
+#include "ui/widgets/camera_util.h"
+
+namespace {
+Rect ScreenRect(const Node& node) {
+  Rect local = node.LocalRect();
+  Vec2 corner = node.WorldPlace().Apply({local.x, local.y});
+  return {corner.x, corner.y, local.width, local.height};
+}
+
+bool Cover(const Rect& a, const Rect& b) {
+  constexpr float corners = 12;  // round things may come closer than their rectangles
+  return a.x + corners < b.x + b.width && b.x + corners < a.x + a.width && a.y + corners < b.y + b.height &&
+         b.y + corners < a.y + a.height;
+}
+
+void FillScreen(RealGame& game) {
+  game.Hero()->actorData->elements = {1, 2, 3};
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  GameUtil::GetItem(game.Hero(), 206, 3);
+  DropUtil::CreateDropItem(20005, 1, game.Hero()->logicPosition, game.CurrentRoom());
+  game.Wait(2);
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    if (As<DropItem>(object)) game.Hero()->SetPosition(object->logicPosition - LVector2(0.2_lf, 0));
+  game.Picture("1 key 1 down");
+  game.Picture("1 key 1 up");
+  auto say = [](const char* key) { return LanguageManager::GetText(key); };
+  EventSystem::DispatchEvent(EventType::ShowDialogue,
+                             Values{true, say("15000011"), "3a2b2a", "Npc2009", "UI_DialogBg"});
+  EventSystem::DispatchEvent(EventType::GetItemTip, Values{say("14000011"), "Icon_HeartSyrup"});
+  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, StringUtil::replace(say("210244"), {3})});
+  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{1, true});
+  game.Wait(1.5f);
+}
+}  // namespace
+
+TEST(BattleScreen, ItsPartsCoverNeitherEachOtherNorTheHero) {
+  for (int width : {1334, 1000, 1667}) {
+    RealGame game(Views::Drawn, width, 750);
+    game.EnterRoom();
+    FillScreen(game);
+    game.SavePicture("build/battle/screen_" + std::to_string(width) + ".png");
+    Vec3 hero = CameraUtil::WorldToScreenPoint(game.Hero()->view->WorldPosition());
+    std::vector<std::pair<std::string, Rect>> parts = {{"the hero", {hero.x - 25, hero.y, 50, 70}}};
+    for (const char* name :
+         {"moveBase", "pickupBtn", "elementNormal", "skillTip", "carryItemObj", "hpItemGameObj", "mpItemGameObj",
+          "coinObj", "elementObj", "mainStatus", "msg1", "main", "elementTipItems0"}) {
+      ASSERT_TRUE(ShownNode(name)) << name;
+      for (int i = 0; ShownNode(name, i); i++) parts.emplace_back(name, ScreenRect(*ShownNode(name, i)));
+    }
+    for (size_t i = 0; i < parts.size(); i++)
+      for (size_t j = 0; j < i; j++)
+        EXPECT_FALSE(Cover(parts[i].second, parts[j].second))
+            << parts[i].first << ", " << parts[j].first << ", " << width;
+  }
+}
+
+TEST(BattleScreen, FourFriendsReadTheirStatistics) {
+  RealGame game(Views::Drawn);
+  int pictures = 0;
+  Fly(game, {.players = 4, .afterPicture = [&] { return ++pictures < 6000; }});
+  GameData::actorDatas[1]->nickName = "<b>Pip";
+  BattleUtil::EndTogether(LevelResultEnum::Fail, 1, 2);
+  game.Wait(1);
+  TapAt(game, ShownNode("levelResultPlayerItems1")->WorldPosition().XY());
+  game.SavePicture("build/battle/statistics.png");
+  EXPECT_EQ(ShownNode("selectObj")->Parent(), ShownNode("levelResultPlayerItems1"));
+  EXPECT_EQ(ShownNode("coinValue")->Get<Text>()->text, std::to_string(GameData::actorDatas[1]->goldCoin));
+  EXPECT_FALSE(ShownNode("playerName", 1)->Get<Text>()->rich) << "a name is no markup";
+}
