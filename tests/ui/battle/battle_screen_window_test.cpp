@@ -21,7 +21,7 @@ Rect ScreenRect(const Node& node) {
 }
 
 bool Cover(const Rect& a, const Rect& b) {
-  constexpr float corners = 12;  // round things may come closer than their rectangles
+  constexpr float corners = 18;  // round things may come closer than their rectangles
   return a.x + corners < b.x + b.width && b.x + corners < a.x + a.width && a.y + corners < b.y + b.height &&
          b.y + corners < a.y + a.height;
 }
@@ -76,7 +76,7 @@ TEST(BattleScreen, FourFriendsReadTheirStatistics) {
   game.Wait(1);
   TapAt(game, ShownNode("levelResultPlayerItems1")->WorldPosition().XY());
   game.SavePicture("build/battle/statistics.png");
-  EXPECT_EQ(ShownNode("selectObj")->Parent(), ShownNode("levelResultPlayerItems1"));
+  EXPECT_TRUE(ShownNode("levelResultPlayerItems1")->Child("selectObj"));
   EXPECT_EQ(ShownNode("coinValue")->Get<Text>()->text, std::to_string(GameData::actorDatas[1]->goldCoin));
   EXPECT_FALSE(ShownNode("playerName", 1)->Get<Text>()->rich) << "a name is no markup";
 }

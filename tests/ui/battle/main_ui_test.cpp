@@ -1,0 +1,140 @@
+#include "ui/battle/main_ui.h"
+
+#include <gtest/gtest.h>
+
+#include "actors/body/battle_util.h"
+#include "actors/run/drop_util.h"
+#include "actors/run/game_util.h"
+#include "core/simulation/game_data.h"
+#include "map/drops/drops.h"
+#include "map/level/map_manager.h"
+#include "tests/ui/menu_play.h"
+#include "ui/battle/dialogue.h"
+#include "ui/battle/head_guide.h"
+#include "ui/widgets/straight_arrow_guidance.h"
+
+namespace {
+class BattleUI : public testing::Test {
+ protected:
+  void SetUp() override {
+    game.EnterRoom();
+    BattleUtil::KillRoomMonster(game.CurrentRoom());
+    game.Wait(3);
+  }
+  ActorData& Record() { return *game.Hero()->actorData; }
+  void Tap(const char* name, int skipped = 0) {
+    Node* node = ShownNode(name, skipped);
+    ASSERT_TRUE(node) << name;
+    TapAt(game, node->WorldPosition().XY());
+    game.Run(2);
+  }
+  void Press(const std::string& key) {
+    game.Picture("1 key " + key + " down");
+    game.Picture("1 key " + key + " up");
+    game.Run(2);
+  }
+  void StandAt(uint32_t itemId, uint32_t count = 1) {
+    DropUtil::CreateDropItem(itemId, count, game.Hero()->logicPosition, game.CurrentRoom());
+    Ptr<BaseObject> drop = GameData::baseObjects.Last();
+    game.Wait(2);
+    game.Hero()->SetPosition(drop->logicPosition);
+    game.Run(2);
+  }
+  static std::string Said(const char* name) { return ShownNode(name) ? ShownNode(name)->Get<Text>()->text : ""; }
+
+  RealGame game{Views::Unseen};
+};
+}  // namespace
+
+TEST_F(BattleUI, AnElementIsTakenAndAFourthOneTakesThePlaceOfAnother) {
+  StandAt(20003);
+  EXPECT_FALSE(ShownNode("attackJoystick"));
+  EXPECT_TRUE(ShownNode("elementTipItems0") && !ShownNode("elementTipItems1"));
+  EXPECT_EQ(ShownNode("elementTipItems0")->FindDeep("skillName")->Get<Text>()->text, "Kiln Pot");
+  Press("E");
+  EXPECT_EQ(Record().elements, (List<uint32_t>{1, 2, 3}));
+  EXPECT_TRUE(ShownNode("attackJoystick") && !ShownNode("msg1") && !ShownNode("interactPickEffect"));
+
+  StandAt(20005);
+  EXPECT_TRUE(ShownNode("elementTipItems2"));
+  Tap("pickupBtn");
+  EXPECT_TRUE(ShownNode("replaceObj"));
+  Tap("elementNormal", 1);
+  EXPECT_EQ(Record().elements, (List<uint32_t>{1, 5, 3}));
+  EXPECT_FALSE(ShownNode("replaceObj"));
+}
+
+TEST_F(BattleUI, TheCarriedItemCountsDownAndRestsInABorrowedBody) {
+  StandAt(208, 3);
+  Tap("pickupBtn");
+  MainCarryItem& button = *MainUI::Instance->carryItemObj;
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{true, 0, "", ""});
+  Press("Q");
+  EXPECT_EQ(Record().itemNum, 3u);
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{false});
+  Press("Q");
+  EXPECT_EQ(button.itemCount->text, "<color=#FFE404>2</color>/<color=#ac928c>3</color>");
+  game.Wait(4);
+  EXPECT_NEAR(button.carryItemCd->fillAmount, 0.5f, 0.03f);
+  game.Wait(4.1f);
+  Tap("carryItemObj");
+  EXPECT_EQ(Record().itemNum, 1u);
+}
+
+TEST_F(BattleUI, ThreeSyrupsOfAKindAreAllThatARunAllows) {
+  ClientDataUtil::AddItmeNum(11, 3);
+  Tap("hpItemGameObj");
+  EXPECT_EQ(ClientDataUtil::GetItemNum(11), 5u) << "none is wasted on full health";
+  for (int i = 0; i < 4; i++) {
+    Record().currHp = 100;
+    TapAt(game, ShownNode("hpItemGameObj")->WorldPosition().XY());
+    Tap("hpItemGameObj");
+    EXPECT_EQ(Record().currHp, i < 3 ? 400u : 100u);
+    game.Wait(10.1f);
+  }
+  EXPECT_EQ(ClientDataUtil::GetItemNum(11), 2u);
+}
+
+TEST_F(BattleUI, LinesOfSpeechWaitForEachOther) {
+  auto say = [](Values line) { EventSystem::DispatchEvent(EventType::ShowDialogue, line); };
+  say({true, "one", "3a2b2a", "Npc2009", "UI_DialogBg"});
+  say({true, "two", "3a2b2a", "", "UI_DialogBg", 2.f});
+  say({true, "three", "3a2b2a", "", "UI_DialogBg"});
+  game.Wait(3);
+  EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>one</color>");
+  Tap("dialogueTxt");
+  EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>two</color>");
+  game.Wait(2);
+  EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>three</color>");
+  say({true, "four", "3a2b2a", "", "UI_DialogBg"});
+  say({false});
+  EXPECT_FALSE(Dialogue::isShowing || ShownNode("dialogueTxt"));
+}
+
+TEST_F(BattleUI, ABossesBannerHoldsNobodyAndLeavesHisBars) {
+  MapManager::sceneType = SceneType::Boss;
+  Windows::OpenView(WindowKey::WorldBossAppear, {"1", "Old Grubmaw"});
+  game.Wait(2);
+  EXPECT_FALSE(Record().isForbid || ShownNode("bossHp"));
+  game.Wait(1);
+  EXPECT_TRUE(ShownNode("bossHp") && ShownNode("bossShield") && !ShownNode("boss2Hp"));
+}
+
+TEST_F(BattleUI, ArrowsShowTheWay) {
+  Node* walker = Node::Create("walker");
+  Handle<StraightArrowGuidance> trail = walker->Add<StraightArrowGuidance>();
+  trail->SetTargetPos({1, 0});
+  game.Picture();
+  EXPECT_EQ(walker->ChildCount(), 3);
+  walker->position.x = 0.85f;
+  game.Picture();
+  EXPECT_FALSE(trail || walker->ChildCount() > 0);
+
+  HeadGuide edge;
+  edge.guide = edge.arrow = walker;
+  edge.PointAt({2000, 40}, {0, 40});
+  EXPECT_EQ(walker->position.XY(), (Vec2{Screen::Size().x / 2 - 50, 40}));
+  EXPECT_NEAR(walker->euler.z, -90, 0.01f);
+  edge.PointAt({-Screen::Size().x / 2 - 20, 0}, {});
+  EXPECT_FALSE(walker->IsActive());
+}

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "actors/body/battle_util.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "map/level/map_manager.h"
+#include "net/services/ads_manager.h"
+#include "tests/ui/menu_play.h"
+#include "ui/framework/window_manager.h"
+#include "ui/results/level_result_view.h"
+#include "ui/results/level_reward_view.h"
+
+namespace {
+bool IsOpen(const char* key) { return WindowManager::Instance()->HasWindow(key); }
+
+class Defeat : public testing::Test {
+ protected:
+  void SetUp() override {
+    game.EnterRoom();
+    BattleUtil::KillRoomMonster(game.CurrentRoom());
+  }
+  LevelResultView& Fall() {
+    game.Hero()->Die();
+    game.Wait(0.5f);
+    return *SceneTree::Find<LevelResultView>();
+  }
+  void Tap(const char* name) { TapAt(game, ShownNode(name)->WorldPosition().XY()); }
+  GameOldProto::UserData& Profile() { return *LocalData::userData; }
+
+  RealGame game{Views::Unseen};
+};
+}  // namespace
+
+TEST_F(Defeat, TicketsComeFirstAndEachRevivalIsPaidOnce) {
+  struct Case {
+    uint32_t revives, tickets, ticketsLeft, diamondsLeft;
+  };
+  const_cast<ParameterVo&>(ParameterCFG::items["12"]).Value = "6";
+  for (Case c : {Case{0, 1, 0, 100}, {0, 0, 0, 90}, {4, 1, 1, 40}, {4, 2, 0, 100}}) {
+    game.Hero()->actorData->reviveCount = c.revives;
+    Profile().set_reviveticket(c.tickets);
+    LocalData::SetDiamond(100);
+    LevelResultView& view = Fall();
+    GameLogic::isPause = true;  // the frame with his revival is late
+    view.RevieByDiamond();
+    view.RevieByDiamond();
+    game.Wait(12);
+    EXPECT_FALSE(GameData::isGameOver) << "the countdown has stopped";
+    GameLogic::isPause = false;
+    game.Run(2);
+    EXPECT_FALSE(game.Hero()->actorData->isDead || IsOpen(WindowKey::LevelResultView) || Profile().isdead());
+    EXPECT_EQ(game.Hero()->actorData->reviveCount, c.revives + 1);
+    EXPECT_EQ(Profile().reviveticket(), c.ticketsLeft);
+    EXPECT_EQ(LocalData::Diamond(), c.diamondsLeft);
+  }
+}
+
+TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
+  Fall();
+  game.Wait(9);
+  Tap("adsBtn");
+  game.Wait(RewardedAd::seconds + 1);
+  SceneTree::FindNode(WindowKey::PostcardView)->Get<BaseView>()->Close();
+  game.Wait(1);
+  EXPECT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
+  EXPECT_EQ(LocalData::Diamond(), 100u);
+}
+
+TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
+  game.Hero()->actorData->blueCoin = 17;
+  game.Hero()->actorData->reviveCount = ParameterUInt("12");
+  Fall();
+  EXPECT_FALSE(ShownNode("revieBtn") || ShownNode("adsBtn"));
+  game.Wait(9);
+  EXPECT_FALSE(GameData::isGameOver);
+  game.Wait(1);
+  ASSERT_TRUE(IsOpen(WindowKey::LevelResultDetailView));
+  EXPECT_TRUE(ShownNode("killObj"));
+  Tap("closeBtn");
+  game.Wait(3);
+  EXPECT_EQ(MapManager::sceneType, SceneType::Home);
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+}
+
+TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
+  struct Case {
+    uint32_t subLevel, seconds;
+    GameOldProto::GameMode mode;
+    bool isFurther, isFaster;
+  };
+  using namespace GameOldProto;
+  Profile().set_levelrecord(302 * 100000 + 99999 - 500);
+  for (Case c : {Case{2, 499, Pass, false, true},
+                 {2, 500, Pass, false, false},
+                 {3, 900, Pass, true, false},
+                 {1, 10, Pass, false, false},
+                 {3, 10, Challenge, false, false}}) {
+    game.Hero()->actorData->surviveTotalTime = c.seconds;
+    Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Fail, 3u, c.subLevel, c.mode});
+    EXPECT_EQ(bool(ShownNode("levelNewRecordObj")), c.isFurther) << c.subLevel << " " << c.seconds;
+    EXPECT_EQ(bool(ShownNode("timeNewRecordObj")), c.isFaster) << c.subLevel << " " << c.seconds;
+  }
+}
+
+TEST(LevelReward, OffersComeFromDifferentGroupsAndEachOneCanBeTaken) {
+  RealGame game(Views::Unseen);
+  game.EnterRoom();
+  Windows::Open(WindowKey::LevelRewardView);
+  LevelRewardView& view = *SceneTree::Find<LevelRewardView>();
+  game.Picture();
+  int frame = GameLogic::gameLogicFrame;
+  for (int i = 0; i < 300; i++) {  // long enough to run out of trinkets and flasks
+    view.UpdateData();
+    std::set<uint32_t> groups;
+    for (LevelRewardItem* cell : view.levelRewardItems) groups.insert(cell->currLevelRewardVo->Group);
+    ASSERT_EQ(groups.size(), 3u);
+    view.levelRewardItems[0]->GetReward();
+    game.Picture();
+  }
+  EXPECT_EQ(game.Hero()->actorData->elements.Count(), 3);
+  EXPECT_EQ(game.Hero()->actorData->accessorys.Count(),
+            int(Menu::NumbersOf(ParameterCFG::items["88"].Value, '|').size()));
+  EXPECT_EQ(GameLogic::gameLogicFrame, frame);
+
+  for (const LevelRewardVo& row : LevelRewardCFG::items) const_cast<LevelRewardVo&>(row).Weight = row.Group == 1;
+  view.UpdateData();
+  EXPECT_TRUE(ShownNode("levelRewardItems0") && !ShownNode("levelRewardItems1")) << "what can be drawn is shown";
+  view.Close();
+  game.Run(1);
+}
