@@ -6,6 +6,7 @@
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
+#include "engine/ui/text.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
 #include "map/level/map_manager.h"
