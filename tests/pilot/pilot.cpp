@@ -71,6 +71,7 @@ void Pilot::Play() {
 
 void Pilot::BeginMap() {
   hero = As<ActorPlayer>(record->actorBase);
+  prey = nullptr;
   efforts.clear();
   hopeless.clear();
   way.clear();
@@ -105,12 +106,13 @@ Ptr<ActorBase> Pilot::NearestFoe(bool isInHisRoom) {
   Ptr<ActorBase> nearest;
   float least = 1e9f;
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
-    if (isInHisRoom != (room == record->mapRoom) || !room->isEnter || IsPeaceful(*room)) continue;
+    if (!room->isEnter || IsPeaceful(*room)) continue;
     for (auto& [camp, units] : room->allUnits)
       for (Ptr<ActorBase> unit : units) {
         if (camp == record->campType || unit->isRemove || unit->actorData->isDead) continue;
-        if (efforts[unit].restsUntil > now) continue;
+        if (efforts[unit].restsUntil > now || (isInHisRoom && room != record->mapRoom && unit != prey)) continue;
         float distance = Length(PlaceOf(*unit) - here) + (unit->actorData->isImmune ? 100 : 0);
+        if (unit == prey) distance = std::min(distance, unit->actorData->isImmune ? 100 : 0.9f) - 0.4f;
         if (distance < least) least = distance, nearest = unit;
       }
   }
@@ -118,6 +120,7 @@ Ptr<ActorBase> Pilot::NearestFoe(bool isInHisRoom) {
 }
 
 bool Pilot::Fight(Ptr<ActorBase> foe) {
+  prey = foe;
   if (!foe) return false;
   const ActorData& other = *foe->actorData;
   doing = "fighting " + std::to_string(other.cfgId);

@@ -66,6 +66,7 @@ class Pilot {
     int frames = 0, restsUntil = 0;
   };
   std::unordered_map<Ptr<BaseObject>, Effort> efforts;
+  Ptr<ActorBase> prey;  // he stays with him, also from room to room
   bool maySwapElement = false, maySwapItem = false;
   uint32_t gateChoice = 0;
 
