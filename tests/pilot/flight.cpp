@@ -4,6 +4,7 @@
 
 #include "actors/body/battle_util.h"
 #include "core/math/lrandom.h"
+#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
@@ -152,6 +153,7 @@ class Flight {
     for (Pilot& pilot : pilots) pilot.Play();
     if (frame % 30 != 0) return;
     isStuck = progress.IsStuck();
+    if (Windows::IsAnyOpen() && frame % 90 == 0) Windows::Close(WindowKey::WorldKeyView);  // he has seen his cork
     framesDown = isAnyAlive ? 0 : framesDown + 30;
     if (plan.isMortal && plan.players == 1 && framesDown > 60)
       BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);

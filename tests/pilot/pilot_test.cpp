@@ -6,6 +6,7 @@
 namespace {
 FlightReport Flown(const FlightPlan& plan, Views views = Views::None) {
   RealGame game(views);
+  LocalData::userData->add_worldkeys(50002);  // or its window would hold the hero
   FlightReport report = Fly(game, plan);
   EXPECT_TRUE(report.IsSound()) << "seed " << plan.seed << ", " << report.Line();
   return report;

@@ -90,7 +90,7 @@ TEST_F(LevelFlow, TheSecondGateWaitsForMonstersThatAreStillToCome) {
   EXPECT_FALSE(isOpen());
   game.Wait(1.5f);
   EXPECT_EQ(last->mapScene->monsterPos.Count(), cells - last->allUnits.Get(CampType::Monster).Count());
-  BattleUtil::KillRoomMonster(last);
+  for (Ptr<ActorBase> foe : List(last->allUnits.Get(CampType::Monster))) foe->ReduceHpValue(game.Hero(), 100000);
   game.Wait(2);
   EXPECT_TRUE(isOpen());
 }

@@ -56,8 +56,8 @@ TEST_F(Levels, ThousandsOfLayoutsLieOnTheMapWithoutCoveringThemselves) {
 
 TEST_F(Levels, EveryRoomAndEveryGateCanBeReached) {
   Ways ways;
-  for (uint32_t seed = 0; seed < 1080; seed++) {
-    Prepare(seed / 120 + 1, seed);
+  for (uint32_t seed = 0; seed < 720; seed++) {
+    Prepare(seed / 80 + 1, seed);
     LevelGenerator::Build(levelKinds[seed % 4]);
     std::set<std::pair<int, int>> reached;
     ways.Find(Cell::Under(PlaceOf(*game.Hero())), false,

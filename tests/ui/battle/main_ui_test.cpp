@@ -18,6 +18,7 @@ class BattleUI : public testing::Test {
  protected:
   void SetUp() override {
     game.EnterRoom();
+    game.Run(2);
     BattleUtil::KillRoomMonster(game.CurrentRoom());
     game.Wait(3);
   }

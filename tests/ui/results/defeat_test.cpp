@@ -17,6 +17,7 @@ class Defeat : public testing::Test {
  protected:
   void SetUp() override {
     game.EnterRoom();
+    game.Run(2);
     BattleUtil::KillRoomMonster(game.CurrentRoom());
   }
   LevelResultView& Fall() {
@@ -60,7 +61,7 @@ TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
   game.Wait(9);
   Tap("adsBtn");
   game.Wait(RewardedAd::seconds + 1);
-  SceneTree::FindNode(WindowKey::PostcardView)->Get<BaseView>()->Close();
+  Windows::Close(WindowKey::PostcardView);
   game.Wait(1);
   EXPECT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
   EXPECT_EQ(LocalData::Diamond(), 100u);
