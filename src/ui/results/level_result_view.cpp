@@ -10,7 +10,6 @@
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
-#include "ui/framework/window_manager.h"
 
 COMPONENT(LevelResultView);
 
@@ -20,7 +19,6 @@ uint32_t ReviveLimit() { return ParameterUInt(LocalData::battleData->gamemode() 
 uint32_t TicketPrice() { return Revives() / 4 + 1; }
 uint32_t DiamondPrice() { return Menu::NumbersOf(ParameterCFG::items["2"].Value).at(Revives()); }
 bool HasTickets() { return Menu::Profile().reviveticket() >= TicketPrice(); }
-bool IsWatchingAdvert() { return WindowManager::Instance()->HasWindow(WindowKey::PostcardView); }
 }  // namespace
 
 void LevelResultView::OnShown() {
@@ -61,8 +59,7 @@ void LevelResultView::UpdateMoney() {
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
-    do co_await Wait(1);
-    while (IsWatchingAdvert());
+    co_await Wait(1);
   }
   ticDown->text.clear();
   OnRetreat();

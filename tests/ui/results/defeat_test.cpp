@@ -61,7 +61,6 @@ TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
   game.Wait(9);
   Tap("adsBtn");
   game.Wait(RewardedAd::seconds + 1);
-  Windows::Close(WindowKey::PostcardView);
   game.Wait(1);
   EXPECT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
   EXPECT_EQ(LocalData::Diamond(), 100u);
