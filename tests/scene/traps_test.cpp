@@ -5,6 +5,8 @@
 #include "data/baking/tables_bake.h"
 #include "map/drops/drop_stone.h"
 #include "map/drops/drops.h"
+#include "map/rooms/room_file.h"
+#include "map/rooms/room_objects.h"
 #include "scene/traps/element_traps.h"
 #include "scene/traps/movers.h"
 #include "scene/traps/nests.h"
@@ -352,4 +354,23 @@ TEST(FallingRock, IsSeenToLandWhenItDoesAndTakesItsViewAlong) {
   EXPECT_FALSE(MapManager::IsPath(TrapRoom::Cell(0, 0)));
   room.Run(160);
   EXPECT_TRUE(!stone && MapManager::IsPath(TrapRoom::Cell(0, 0)));
+}
+
+TEST_F(Traps, TheBakerNamesCellsThatANestNeedsAndBlocksWithoutAPlate) {
+  const char* text = R"(tiles World1
+legend
+  S floor switchChest
+  p floor blockPlate1
+  1 floor block1
+  2 floor block2
+map
+  ######
+  #S..2#
+  #.p.1#
+  ######)";
+  std::string faults;
+  auto report = [&](int, int, const std::string& fault) { faults += fault + ";"; };
+  for (const RoomFault& fault : CheckSurroundings(ReadRoom(text, &TileSet::Get, report).asset))
+    report(0, 0, fault.text);
+  EXPECT_EQ(faults, "switchChest needs this cell free;switchChest needs this cell free;no plate works block2;");
 }

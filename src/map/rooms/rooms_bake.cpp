@@ -5,6 +5,7 @@
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
+#include "map/rooms/room_objects.h"
 #include "map/rooms/room_ways.h"
 
 namespace {
@@ -33,6 +34,7 @@ class RoomChecker {
       return Refuse({0, asset.mapSizeY - 1}, "a room measures at least 5 cells each way, and less than 1000");
     CheckGround();
     CheckTiles();
+    for (const RoomFault& fault : CheckSurroundings(asset)) Refuse(fault.cell, fault.text);
     for (auto* marks : {&asset.birthPos, &asset.monsterPos})
       for (LVector2 cell : *marks)
         if (!asset.walkableList.Contains(cell)) Refuse(cell, "nobody can stand here");
