@@ -1,5 +1,5 @@
 // Which class runs the object of a tile code. Lasting ice is no object of this kind: the room lays it as a sheet.
-#include "map/drops/drop_stone.h"
+#include "map/drops/drop_explosive_stone.h"
 #include "scene/items/ice_items.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
@@ -29,7 +29,7 @@ const std::map<TileCode, Ptr<SceneItemBase> (*)(Ptr<MapRoom>)> sceneItemClasses 
     {TileCode::SceneItemBreakItem, MakeSceneItem<SceneItemBreakItem>},
     {TileCode::SceneItemBombIce, MakeSceneItem<SceneItemBombIce>},
     {TileCode::SceneItemDropStone, MakeSceneItem<DropStone>},
-    {TileCode::SceneItemDropExplosiveStone, MakeSceneItem<SceneItemStone>},  // from a tile it only lies there
+    {TileCode::SceneItemDropExplosiveStone, MakeSceneItem<DropExplosiveStone>},  // from a tile it only lies there
     {TileCode::SceneTrapPoisonGrass, MakeSceneItem<SceneTrapPoisonGrass>},
     {TileCode::SceneTrapFireGround, MakeSceneItem<SceneTrapFireGround>},
     {TileCode::SceneTrapHotGround, MakeSceneItem<SceneItemBase>},

@@ -3,7 +3,7 @@
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_logic.h"
 #include "data/baking/tables_bake.h"
-#include "map/drops/drop_stone.h"
+#include "map/drops/drop_explosive_stone.h"
 #include "map/drops/drops.h"
 #include "map/rooms/room_file.h"
 #include "map/rooms/room_objects.h"
@@ -191,6 +191,21 @@ TEST_F(Traps, AQuakeDropsRocksWakesMinersAndBreaksBrittleFloors) {
     EXPECT_FALSE(MapManager::CanStandHole(Place(5, 0)));
   }
   EXPECT_GT(quakesWithRocks, 0);
+}
+
+TEST_F(Traps, ABossRockStrikesWhoStandsBelowOrExplodesLater) {
+  Ptr<ActorBase> thrower = Dummy(1005, 8, 0);
+  Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[7902]);
+  Make<DropExplosiveStone>(CurrentRoom())->SetData(thrower, skill, Cell(0, 0));
+  Make<DropExplosiveStone>(CurrentRoom())->SetData(thrower, skill, Cell(-5, 0));
+  StepOn(0, 0, 95);
+  uint32_t struck = Wounds();
+  EXPECT_GT(struck, 0u);
+  EXPECT_EQ(DropExplosiveStone::dropStones, List<LVector2>{Cell(-5, 0)});
+  EXPECT_FALSE(MapManager::IsPath(Cell(-5, 0)));
+  StepOn(-4, 0, 80);
+  EXPECT_GE(Wounds(), struck + skill->SkillValue3);
+  EXPECT_TRUE(DropExplosiveStone::dropStones.IsEmpty() && MapManager::IsPath(Cell(-5, 0)));
 }
 
 TEST_F(Traps, ABurningFloorLastsUntilWaterComesAndCatchesAgain) {

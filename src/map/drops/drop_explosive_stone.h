@@ -1,10 +1,20 @@
-// A rock that a skill lets fall on a cell, where it explodes later.
+// A rock that a boss lets fall on a cell. If it strikes nobody, it lies there and explodes later.
 #pragma once
-#include "actors/body/actor_base.h"
+#include "map/drops/drop_stone.h"
 
-class DropExplosiveStone : public BaseObject {
+class DropExplosiveStone : public FallingStone {
  public:
-  using BaseObject::BaseObject;
+  using FallingStone::FallingStone;
   static inline List<LVector2> dropStones;  // cells that one is falling or lying on
-  void SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 posGrid) { Kill(); }
+
+  void SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 posGrid);
+  void OnRemoved() override;
+
+ private:
+  void Land() override;
+  void Explode();
+  void Burst();
+
+  Ptr<ActorBase> _caster;
+  Ptr<SkillData> skillData;
 };
