@@ -9,6 +9,7 @@
 #include "core/simulation/base_object.h"
 
 class SkillBase;
+class SkillCastBase;
 
 class ActorBase : public BaseObject {
  public:
@@ -20,10 +21,11 @@ class ActorBase : public BaseObject {
   bool isAI = false;
   Ptr<ActorBase> master;  // who summoned him
   Ptr<ActorData> actorData;
-  Ptr<SkillBase> skillBase;     // the running skill
-  Ptr<ActorBase> deadTarget;    // who killed him
-  Ptr<ActorBase> targetObject;  // whom he is after
-  Ptr<ActorBase> beHitObject;   // who struck or taunted him last, and when
+  Ptr<SkillBase> skillBase;          // the running skill
+  Ptr<SkillCastBase> skillCastBase;  // the same in the second skill system
+  Ptr<ActorBase> deadTarget;         // who killed him
+  Ptr<ActorBase> targetObject;       // whom he is after
+  Ptr<ActorBase> beHitObject;        // who struck or taunted him last, and when
   LFloat beHitTime;
   Handle<ActorBar> headBar;
   Handle<Component> headSkill;  // the chosen elements over the local hero

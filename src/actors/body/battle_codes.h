@@ -55,7 +55,7 @@ struct ConditionType {
   static constexpr int32_t Type1 = 1;  // its HP share is below the value
   static constexpr int32_t Type2 = 2;  // others are in the states listed
   static constexpr int32_t Type3 = 3;  // something stands on it
-  static constexpr int32_t Type4 = 4;  // never
+  static constexpr int32_t Type4 = 4;  // a skill with a buff of that kind hits it
 };
 
 struct SkillMoveType {

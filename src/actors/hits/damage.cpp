@@ -1,13 +1,21 @@
 #include "actors/hits/damage.h"
 
 #include "actors/body/actor_base.h"
-#include "map/rooms/map_room.h"
+#include "core/simulation/game_data.h"
 #include "scene/states/scene_base.h"
 
 namespace {
+// In the order in which they were made. A room's own list would have the clock update each of them twice.
+List<Ptr<BaseObject>> ObjectsAround(Ptr<BaseObject> caster) {
+  List<Ptr<BaseObject>> objects;
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    if (Damage::RoomOf(object) == Damage::RoomOf(caster)) objects.Add(object);
+  return objects;
+}
+
 template <class Strike>
 void ForStruck(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range, Strike strike) {
-  for (Ptr<BaseObject> object : caster->mapRoom->baseObjects) {
+  for (Ptr<BaseObject> object : ObjectsAround(caster)) {
     LVector2 offset = object->logicPosition - pos;
     if (Damage::CanDamage(caster, object, skill->TargetType) && offset.Magnitude() < range) strike(object, offset);
   }
@@ -33,6 +41,11 @@ bool IsMeant(Ptr<ActorBase> caster, Ptr<ActorBase> target, int targetType) {
 }
 }  // namespace
 
+Ptr<MapRoom> Damage::RoomOf(Ptr<BaseObject> object) {
+  Ptr<ActorBase> actor = As<ActorBase>(object);
+  return actor ? actor->actorData->mapRoom : object->mapRoom;
+}
+
 bool Damage::CanDamage(Ptr<BaseObject> caster, Ptr<BaseObject> target, int targetType) {
   if (targetType < 1 || targetType > 5) return false;
   Ptr<ActorBase> fighter = As<ActorBase>(caster), struck = As<ActorBase>(target);
@@ -49,7 +62,7 @@ bool Damage::CanDamage(Ptr<BaseObject> caster, Ptr<BaseObject> target, int targe
 
 List<Ptr<BaseObject>> Damage::DamageList(Ptr<BaseObject> caster, Ptr<SkillData> skill) {
   List<Ptr<BaseObject>> struck;
-  auto& objects = caster->mapRoom->baseObjects;
+  List<Ptr<BaseObject>> objects = ObjectsAround(caster);
   for (int i = objects.Count() - 1; i >= 0; i--)
     if (CanDamage(caster, objects[size_t(i)], skill->TargetType)) struck.Add(objects[size_t(i)]);
   return struck;

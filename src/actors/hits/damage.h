@@ -6,9 +6,11 @@
 
 class ActorBase;
 class BaseObject;
+class MapRoom;
 class SkillData;
 
 struct Damage {
+  static Ptr<MapRoom> RoomOf(Ptr<BaseObject> object);
   static bool CanDamage(Ptr<BaseObject> caster, Ptr<BaseObject> target, int targetType);
   static List<Ptr<BaseObject>> DamageList(Ptr<BaseObject> caster, Ptr<SkillData> skill);  // the last of the room first
   static List<Ptr<BaseObject>> DamageList(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range);
