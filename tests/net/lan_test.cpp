@@ -242,6 +242,22 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::BattleDetailView); }));
 }
 
+TEST(LanHost, AnIdleLobbyCostsNoTime) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  auto costOfASecond = [] {
+    std::clock_t before = std::clock();
+    std::this_thread::sleep_for(1s);
+    return double(std::clock() - before) / CLOCKS_PER_SEC;
+  };
+  double music = costOfASecond();
+  Room::CreateRoom(RoomMode::Story);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  double lobby = costOfASecond();
+  EXPECT_LT(lobby - music, 0.02);  // a clock that spins takes 0.06
+}
+
 TEST(LanHost, OutlastsNoiseAndCrowds) {
   if (!InOwnNetwork()) return;
   LanGame game;

@@ -61,16 +61,34 @@ class Phone {
   ~Phone() { afterLogicFrame = nullptr; }
 
   void Run() {
-    for (auto last = Clock::now(); AnswerWaitingLines();) {
+    while (AnswerWaitingLines()) {
       if (isPiloted && GameData::isMultPlayer && GameLogic::gameLogicFrame > 1) pilot->Play();
-      std::this_thread::sleep_until(last + std::chrono::microseconds(16'667));
-      auto now = Clock::now();
-      Input::BeginFrame();
-      RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count(), FrameDrawing::Skipped);
+      Picture();
     }
   }
 
  private:
+  void Picture(const std::string& happens = "") {
+    std::this_thread::sleep_until(lastPicture + std::chrono::microseconds(16'667));
+    Clock::time_point before = std::exchange(lastPicture, Clock::now());
+    Input::BeginFrame();
+    if (!happens.empty()) InputScript(happens).Play(1);
+    RunFrame(std::chrono::duration<double>(lastPicture - before).count(), FrameDrawing::Skipped);
+  }
+
+  // Milliseconds from a thumb that lands beside the stick to the picture in which the hero has moved.
+  long Touch(int towards) {
+    Vec2 thumb = ShownNode("moveBase")->WorldPosition().XY() + Vec2{170.f * float(towards), 0};
+    Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+    Vec2 stood = hero->view->position.XY();
+    Picture("1 down 1 " + Spelt(thumb.x) + " " + Spelt(thumb.y));
+    Clock::time_point touched = lastPicture;
+    for (int i = 0; i < 60 && hero->view->position.XY() == stood; i++) Picture();
+    long delay = (Clock::now() - touched) / std::chrono::milliseconds(1);
+    Picture("1 up 1");
+    return delay;
+  }
+
   // No two phones have the same hero, language, screen or past.
   void BecomeDifferent(int number) {
     GameOldProto::UserData& profile = *LocalData::userData;
@@ -119,6 +137,7 @@ class Phone {
   std::string Answer(const std::string& order, const std::string& word, int number) {
     if (order == "tap") return Spelt(Tap(ShownNode(word, number)));
     if (order == "sees") return Spelt(IsUncovered() && WindowManager::Instance()->HasWindow(word));
+    if (order == "touch") return Spelt(Touch(std::stoi(word)));
     if (order == "misses") return Spelt(!ShownNode(word));
     if (order == "chose") return Spelt(ShownNode("select")->Parent()->name.back() + 1 == word[0]);
     if (order == "has") return Spelt(Tell("members") == word);
@@ -179,6 +198,7 @@ class Phone {
   }
 
   RealGame game;
+  Clock::time_point lastPicture = Clock::now();
   std::optional<Pilot> pilot;
   bool isPiloted = true;
   int revives = 0;

@@ -32,6 +32,7 @@ Air::Air(Weather weather) : weather(weather), thread([this](std::stop_token stop
 Air::~Air() {
   thread = {};
   for (int port : ports) close(port);
+  std::ignore = std::system("ip link delete eth0");
 }
 
 void Air::AddCard(int processId) {

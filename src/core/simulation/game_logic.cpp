@@ -14,6 +14,18 @@
 #include "map/rooms/map_room.h"
 #include "net/online/message_handler.h"
 
+namespace {
+// In a shared battle the clock keeps close to the arrival of the frames. Time that was waited in vain is forgotten, or
+// the views would stand that far ahead for good; while frames wait for the clock it gains a little, or every hitch
+// would leave the hero slower to obey.
+void FollowRelay() {
+  constexpr double gain = 0.02, mostAhead = GameLogic::frameLen / 2;
+  double& clock = GameLogic::totalRunTime;
+  if (GameData::frameInfos.Contains(GameLogic::gameLogicFrame)) clock += gain * Time::unscaledDelta;
+  clock = std::min(clock, GameLogic::nextFrameTime + mostAhead);
+}
+}  // namespace
+
 void GameLogic::StartBattle(uint32_t seed) {
   totalRunTime = nextFrameTime = 0;
   interpolation = 0;
@@ -39,6 +51,7 @@ void GameLogic::UpdateLogic() {
     currFrameTime = totalRunTime;
     nextFrameTime += frameLen;
   }
+  if (GameData::isMultPlayer) FollowRelay();
   // A battle that has just been decided shows its result at normal speed.
   bool catchesUp = GameData::isMultPlayer && !isPause && gameLogicFrame + 1 < gameLogicMaxFrame;
   Time::scale = !catchesUp ? 1 : gameLogicFrame + 10 < gameLogicMaxFrame ? 32 : 2;

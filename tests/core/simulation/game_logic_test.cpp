@@ -64,6 +64,19 @@ TEST_F(Clock, MissingFramesHoldASharedBattleAndABacklogSpeedsItUp) {
   }
 }
 
+TEST_F(Clock, ASharedBattleKeepsCloseToItsFramesAfterAStallAndAfterAHitch) {
+  GameData::isMultPlayer = true;
+  int& newest = GameLogic::gameLogicMaxFrame = 0;
+  for (int picture = 0; picture < 1200; picture++) {
+    bool isStalled = picture > 100 && picture<160, isHitched = picture> 400 && picture < 404;
+    while (!isStalled && newest * 0.033 <= picture / 60.0) GameData::frameInfos.Set(++newest, {});
+    Time::Advance(1 / 60.0);
+    if (!isHitched) GameLogic::UpdateLogic();
+    ASSERT_LE(GameLogic::interpolation, 1.501f) << picture;
+    if (picture > 800) ASSERT_GE(GameLogic::gameLogicFrame, newest) << picture;
+  }
+}
+
 TEST_F(Clock, TheFrameThatEndsABattleIsTheLastAndResultsShowAtNormalSpeed) {
   GameData::isMultPlayer = true;
   for (int i = 1; i < 40; i++) GameData::frameInfos.Set(i, {});

@@ -1,0 +1,291 @@
+// Separate games play together, by their windows' buttons.
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <list>
+
+#include "core/simulation/constants.h"
+#include "tests/net/phones.h"
+#include "tests/servers/game_server.h"
+
+namespace {
+enum class Road { Nearby, Online };
+constexpr Weather badWeather{.lossPercent = 10, .jitterMs = 100};
+
+class Party {
+ public:
+  Party(Road road, int size, Weather weather = {}) : road(road), air(weather) {
+    if (road == Road::Online) server.emplace();
+    for (int number = 1; number <= size; number++)
+      phones.emplace_back(air, number, road == Road::Online ? Air::ownAddress : "");
+    if (road == Road::Online) AllAwait("online");
+  }
+  RemotePhone& operator[](int number) { return *std::ranges::find(phones, number, &RemotePhone::number); }
+  RemotePhone& Host() { return phones.front(); }
+  void Lose(int number) {
+    phones.remove_if([&](RemotePhone& phone) { return phone.number == number; });
+  }
+
+  void Choose(RemotePhone& phone, uint32_t mode) {
+    phone.Await("home");
+    phone.Ask("close");
+    phone.Ask("open MultNetView");
+    phone.Tap(road == Road::Nearby ? "lanBtn" : "netBtn", "sees MultRoomView");
+    phone.Tap("multModeItems" + std::to_string(mode - 1), "chose " + std::to_string(mode));
+  }
+
+  void Join(RemotePhone& phone) {
+    if (road == Road::Nearby) phone.Await("found");
+    phone.Tap("quickJoinBtn", "sees MultRoomWaitingView");
+  }
+
+  void Gather(uint32_t mode) {
+    for (RemotePhone& phone : phones) {
+      Choose(phone, mode);
+      if (&phone == &Host()) phone.Tap("createBtn", "sees MultRoomWaitingView");
+      else Join(phone);
+    }
+    AllAwait("members", std::to_string(phones.size()));
+  }
+
+  void Start() {
+    Host().Tap("startBtn", "misses startBtn");
+    Play(60);
+  }
+
+  void Play(int frames) {
+    std::string goal = "reached " + std::to_string(Host().Count("frame") + frames);
+    AllAwait(goal);
+  }
+
+  void Fell(RemotePhone& phone) {
+    Host().Befall(Fate::Fall, phone);
+    phone.Await("dead");
+  }
+
+  // In every frame that all of them have run.
+  size_t ExpectSameBattle() {
+    std::string first = Host().Ask("hashes");
+    size_t fewest = SIZE_MAX;
+    for (RemotePhone& phone : phones) {
+      std::string own = phone.Ask("hashes");
+      auto [here, there] = std::ranges::mismatch(own, first);
+      size_t agreed = size_t(std::count(own.begin(), here, ' '));
+      EXPECT_TRUE(here == own.end() || there == first.end())
+          << "phone " << phone.number << " parts in frame " << agreed + 1;
+      fewest = std::min(fewest, agreed);
+    }
+    EXPECT_GT(fewest, 50u);
+    return fewest;
+  }
+
+  void AllFallAndGoHome() {
+    for (RemotePhone& phone : phones) Fell(phone);
+    AllAwait("sees LevelResultDetailView");
+    ExpectSameBattle();
+    for (RemotePhone& phone : phones) phone.Tap("closeBtn", "home");
+  }
+
+  void AllAsk(const std::string& order) {
+    for (RemotePhone& phone : phones) phone.Ask(order);
+  }
+
+  void AllAwait(const std::string& question, const std::string& answer = "1") {
+    for (RemotePhone& phone : phones) phone.Await(question, answer);
+  }
+
+  void ExpectAllQuitWell() {
+    for (RemotePhone& phone : phones) {
+      EXPECT_EQ(phone.Ask("saved"), "Wick" + std::to_string(phone.number));
+      EXPECT_EQ(phone.Quit(), 0) << "phone " << phone.number;
+    }
+  }
+
+  Road road;
+  Air air;
+  std::optional<GameServer> server;
+  std::list<RemotePhone> phones;
+};
+
+void KickAndComeBack(Party& party) {
+  party.Host().Tap("kickBtn", "has " + std::to_string(party.phones.size() - 1));
+  party[2].Await("toasted 210261");
+  party[3].Await("toasted 210260 2");
+  party.Join(party[2]);
+  party.AllAwait("members", std::to_string(party.phones.size()));
+}
+
+void PlayTwoLevels(Party& party) {
+  party.Gather(RoomMode::Story);
+  KickAndComeBack(party);
+  party.Start();
+  party.Fell(party[2]);
+  party[2].Await("ghost");
+  party.Play(30);
+  party.AllAsk("pilot off");  // or he would agree before a button can be pressed
+  party.Host().Befall(Fate::TakeExit, party.Host());
+  for (RemotePhone& phone : party.phones)
+    if (&phone != &party.Host()) phone.Tap("readyBtn", "agreed");
+  party.AllAwait("level", "102");
+  party.AllAsk("pilot on");
+  party.Play(60);
+  EXPECT_EQ(party[2].Ask("ghost") + party[2].Ask("dead"), "00");
+  party.AllFallAndGoHome();
+}
+
+void HuntABoss(Party& party) {
+  party.Gather(RoomMode::BattleBoss);
+  party.Start();
+  party.Play(150);
+  party.AllFallAndGoHome();
+}
+
+// The host wins: he closes the room in the frame that decides it.
+void FightInTheArena(Party& party) {
+  party.Gather(RoomMode::Chicken);
+  party.Start();
+  for (int number = int(party.phones.size()); number > 1; number--) party.Fell(party[number]);
+  party.Host().Await("sees BattleDetailView");
+  party.ExpectSameBattle();
+  for (RemotePhone& phone : party.phones) {
+    EXPECT_EQ(phone.Count("rank"), phone.number);
+    phone.Tap("exitBtn", "sees BattleDetailView");
+    EXPECT_EQ(phone.Ask("sees MakeSureView"), "0");
+    phone.Tap("homeBtn", "home");
+    EXPECT_EQ(phone.Ask("sees MultRoomView"), "0");
+  }
+}
+
+void PlayAnEvening(Road road, int size, Weather weather) {
+  Party party(road, size, weather);
+  if (road == Road::Online) party.AllAwait("visitors", std::to_string(size - 1));
+  PlayTwoLevels(party);
+  FightInTheArena(party);
+  HuntABoss(party);
+  party.ExpectAllQuitWell();
+}
+
+void PlayOnInBadWeather(Road road, int minutes) {
+  Party party(road, 4, badWeather);
+  party.AllAsk("revives 1000");
+  party.Gather(RoomMode::Story);
+  party.Start();
+  auto start = std::chrono::steady_clock::now();
+  int firstFrame = party.Host().Count("newest"), worstLag = 0, second = 0;
+  for (; second < minutes * 60; second++) {
+    std::this_thread::sleep_until(start + std::chrono::seconds(second + 1));
+    for (RemotePhone& phone : party.phones) {
+      party.Host().Befall(Fate::Heal, phone);
+      if (phone.Count("frame") > 0) worstLag = std::max(worstLag, party.Host().Count("newest") - phone.Count("frame"));
+    }
+  }
+  int frames = party.Host().Count("newest") - firstFrame;
+  std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+  party.Play(30);
+  std::printf("%zu frames alike, up to level %d; a frame every %.4f ms; at most %d frames behind\n",
+              party.ExpectSameBattle(), party.Host().Count("level"), time.count() / frames, worstLag);
+  EXPECT_NEAR(time.count() / frames, 33, 0.033);
+  party.ExpectAllQuitWell();
+}
+}  // namespace
+
+TEST(Together, FourNearby) {
+  if (InOwnNetwork()) PlayAnEvening(Road::Nearby, 4, {});
+}
+
+TEST(Together, ThreeOnlineInBadWeather) {
+  if (InOwnNetwork()) PlayAnEvening(Road::Online, 3, badWeather);
+}
+
+TEST(Together, ThreeNearbyInBadWeather) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 3, badWeather);
+  FightInTheArena(party);
+  PlayTwoLevels(party);
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, GuestsAndHostsVanishNearby) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 5);
+  party[5].Await("home");
+  auto spare = std::move(party.phones);
+  auto admit = [&] { party.phones.splice(party.phones.end(), spare, spare.begin()); };
+  for (int i = 0; i < 4; i++) admit();
+
+  party.Gather(RoomMode::Story);
+  party.Lose(1);  // the host, in the lobby
+  party.AllAwait("toasted 210097");
+  party.AllAwait("sees MultRoomView");
+
+  admit();
+  party.Gather(RoomMode::Story);
+  party.Start();
+  party.Lose(5);  // a guest, in the battle: his hero stands idle, and is waited for no longer than anybody
+  party.AllAwait("toasted 210258 5");
+  party.Host().Befall(Fate::TakeExit, party.Host());
+  party.Host().Await("level", "102");
+  EXPECT_EQ(party.Host().Quit(), 0);  // the host, between two levels
+  party.Lose(2);
+  party.AllAwait("asks 210256");
+  party.ExpectSameBattle();
+  for (RemotePhone& phone : party.phones) phone.Tap("okBtn", "home");
+
+  party.Gather(RoomMode::Chicken);
+  party[4].Tap("startBtn", "sees MultRoomView");  // a guest leaves the lobby
+  party.Host().Await("members", "1");
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, TheServerGoesAwayAndComesBack) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Online, 2);
+  party.Gather(RoomMode::Story);
+  party.server.emplace(5000);
+  party.Host().Tap("close", "sees MultRoomView");
+  party[2].Tap("startBtn", "sees MultRoomView");
+  party.AllAwait("newId 5000");
+
+  party.Choose(party.Host(), RoomMode::Chicken);
+  party.Host().Tap("createBtn", "sees MultRoomWaitingView");
+  party[2].Tap("searchBtn", "sees MultSearchView");
+  party[2].Ask("type " + party.Host().Ask("room"));
+  party[2].Tap("joinBtn", "sees MultRoomWaitingView");
+  party.Host().Await("members", "2");
+  party.Start();
+  party.Lose(1);
+  party[2].Await("sees BattleDetailView");  // the last survivor
+  party.server.reset();
+  party[2].Tap("homeBtn", "home");
+  party.ExpectAllQuitWell();
+}
+
+// Measured in real time, so only a quiet machine tells.
+TEST(Together, DISABLED_ATouchMovesTheHeroAtOnce) {
+  if (!InOwnNetwork()) return;
+  for (Road road : {Road::Nearby, Road::Online}) {
+    Party party(road, 2);
+    party.AllAsk("pilot off");
+    party.Gather(RoomMode::Story);
+    party.Start();
+    for (RemotePhone& phone : party.phones) {
+      std::vector<int> delays;
+      for (int i = 0; i < 40; i++) {
+        delays.push_back(phone.Count(i % 2 ? "touch 1" : "touch -1"));
+        party.Play(10 + i % 3);
+      }
+      std::ranges::sort(delays);
+      std::printf("phone %d: %d ms as a rule, %d at most\n", phone.number, delays[20], delays.back());
+      EXPECT_LT(delays[36], 100);
+    }
+  }
+}
+
+// Too long for every change: run them with --gtest_also_run_disabled_tests.
+TEST(Together, DISABLED_TwentyMinutesNearbyInBadWeather) {
+  if (InOwnNetwork()) PlayOnInBadWeather(Road::Nearby, 20);
+}
+
+TEST(Together, DISABLED_TwentyMinutesOnlineInBadWeather) {
+  if (InOwnNetwork()) PlayOnInBadWeather(Road::Online, 20);
+}
