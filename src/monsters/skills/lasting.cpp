@@ -8,6 +8,7 @@ constexpr uint32_t slowedByDark = 90003;  // the name of that cut among an actor
 }
 
 void LastingSkill::StartMagic() {
+  ShowCasting();
   isActive = true;
   LoadMainEffect(logicPosition);
   KillAfter(skillData->Duration);
@@ -58,6 +59,7 @@ void Skill_Immediate_ThunderStorm::Pulse() {
 }
 
 void Skill_Immediate_Meteo::StartMagic() {
+  ShowCasting();
   LoadMainEffect(logicPosition);
   KillAfter(7);
   DelayDo(5, [this] { Pulse(); });

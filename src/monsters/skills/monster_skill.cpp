@@ -11,6 +11,10 @@ void MonsterSkill::WindUp(const char* ready, const char* strike, Step effect) {
   Pose(ready, skillData->ReadyTime, [=, this] { Pose(strike, skillData->EventTime, effect); });
 }
 
+void MonsterSkill::ShowCasting() const {
+  if (caster->isAI && caster->skillBase == this) caster->PlayAnimation(AnimationName::Skill_Attack1);
+}
+
 void MonsterSkill::KillAfter(LFloat seconds) {
   DelayDo(seconds, [this] { Kill(); });
 }

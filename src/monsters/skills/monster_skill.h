@@ -15,6 +15,7 @@ class MonsterSkill : public SkillBase {
   void Pose(const char* pose, LFloat seconds, Step next);
   // The ready pose for ReadyTime, the strike for EventTime, then the effect.
   void WindUp(const char* ready, const char* strike, Step effect);
+  void ShowCasting() const;  // for attacks without a wind-up: a monster at least shows that it was he
   void KillAfter(LFloat seconds);
 
   // Both last until the skill ends at the latest.

@@ -24,6 +24,7 @@ void LayFire(Ptr<ActorBase> caster, const SkillData& skill, LVector2 pos, const 
 }  // namespace
 
 void OneShotSkill::StartMagic() {
+  ShowCasting();
   Act();
   Kill();
 }

@@ -55,6 +55,7 @@ void Skill_Attack::Sector() {
 }
 
 void Skill_Trigger::StartMagic() {
+  ShowCasting();
   AddBodyCollider();
   KillAfter(skillData->Duration);
 }

@@ -1,0 +1,47 @@
+// The test room without its own monsters, and a hero who lives through everything.
+#pragma once
+#include "actors/body/actor_factory.h"
+#include "actors/body/battle_codes.h"
+#include "core/simulation/game_data.h"
+#include "map/rooms/map_room.h"
+#include "monsters/actor_monster.h"
+#include "skills/skill_base.h"
+#include "skills/skill_util.h"
+#include "tests/real_game.h"
+
+class MonsterPit : public RealGame {
+ public:
+  using RealGame::RealGame;
+
+  void Open(uint32_t seed = 1) {
+    EnterRoom("Test", seed);
+    Run(70);
+    BattleUtil::KillRoomMonster(CurrentRoom());
+    Hero()->SetPosition(At(0, 0));
+    Hero()->actorData->currHp = Hero()->actorData->maxHp = 1'000'000;
+  }
+
+  // In cells from the middle of the open ground.
+  LVector2 At(int x, int y) const { return MapManager::GetPos(CurrentRoom()->LevelCell({14 + x, 8 + y})); }
+  Ptr<ActorMonster> Put(uint32_t actorId, int x, int y) const { return As<ActorMonster>(Spawn(actorId, At(x, y))); }
+  List<Ptr<ActorBase>> Foes() const { return CurrentRoom()->allUnits.Get(CampType::Monster); }
+  uint32_t HeroWounds() const { return Hero()->actorData->maxHp - Hero()->actorData->currHp; }
+
+  void Hit(Ptr<ActorBase> foe, uint32_t damage) const { foe->ReduceHp(Hero(), damage, 0u, "", ""); }
+  // A row of the table, with what the test changes in it.
+  static Ptr<SkillData> Row(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
+  bool RunUntil(int mostFrames, const std::function<bool()>& holds) {
+    for (int i = 0; i < mostFrames && !holds(); i++) Run(1);
+    return holds();
+  }
+
+  // All who fight on their own: no bosses, and none of their helpers.
+  static std::vector<uint32_t> Monsters() {
+    std::vector<uint32_t> ids;
+    for (const ActorVo& row : ActorCFG::items) {
+      bool isOfBoss = (row.MonsterType >= 1000 && row.MonsterType < 2000) || row.MonsterType > 9001;
+      if (!isOfBoss && row.Id > 1000 && (row.Type == 0 || row.Type == 7)) ids.push_back(row.Id);
+    }
+    return ids;
+  }
+};
