@@ -1,4 +1,5 @@
-// MONSTERS=1001,1002 (or all) leaves pictures of each cast in build/monsters: wind-up, strike, aftermath; and the death.
+// MONSTERS=1001,1002 (or all) leaves pictures of each cast in build/monsters: wind-up, strike, aftermath; and the
+// death.
 #include "tests/monsters/monster_pit.h"
 
 namespace {

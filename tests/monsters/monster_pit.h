@@ -27,7 +27,9 @@ class MonsterPit : public RealGame {
   List<Ptr<ActorBase>> Foes() const { return CurrentRoom()->allUnits.Get(CampType::Monster); }
   uint32_t HeroWounds() const { return Hero()->actorData->maxHp - Hero()->actorData->currHp; }
 
-  void Hit(Ptr<ActorBase> foe, uint32_t damage) const { foe->ReduceHp(Hero(), damage, 0u, "", ""); }
+  void Hit(Ptr<ActorBase> foe, uint32_t damage) const { 
+    foe->ReduceHp(Hero(), "0_" + std::to_string(damage), 0, LVector2::right, 0, "", "");
+  }
   // A row of the table, with what the test changes in it.
   static Ptr<SkillData> Row(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
   bool RunUntil(int mostFrames, const std::function<bool()>& holds) {

@@ -13,7 +13,9 @@ class Duel {
     if (monster->actorData->cfgVo->MonsterType == 3050) pit.Put(1001, -3, 3);  // a host
   }
 
-  void Stand(int frames) { Play(frames, [](int) {}); }
+  void Stand(int frames) {
+    Play(frames, [](int) {});
+  }
 
   // Round and round a square.
   void RunAround(int frames) {
