@@ -155,7 +155,7 @@ void Skill_Spirit_Possession::OnRemoved() {
 }
 
 void Skill_Appoint_Abyss::StartMagic() {
-  WindUp(AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2, [this] {
+  Announce(AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2, [this] {
     if (!IsCasterDead())
       if (Ptr<ActorBase> victim = AnyOrNone(Victims(caster->logicPosition, ShotRadius())))
         Release<Abyss>(victim->logicPosition);

@@ -47,7 +47,7 @@ void Skill_Immediate_PlantShooter::Pulse() {
 
 void Skill_Immediate_ThunderStorm::StartMagic() {
   if (!caster->isAI) return LastingSkill::StartMagic();
-  WindUp(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { LastingSkill::StartMagic(); });
+  Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { LastingSkill::StartMagic(); });
 }
 
 void Skill_Immediate_ThunderStorm::Pulse() {

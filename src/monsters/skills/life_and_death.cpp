@@ -11,16 +11,16 @@ void Skill_Call::StartMagic() {
   switch (skillData->SkillSubType) {
     case 1:
       if (!caster->pets.IsEmpty() && caster->pets.Count() >= int(skillData->SkillValue2)) caster->pets[0]->Kill();
-      return caster->isAI ? WindUp(AnimationName::Skill_Call_Ready, call, [this] { CallOne(); }) : CallOne();
+      return caster->isAI ? Announce(AnimationName::Skill_Call_Ready, call, [this] { CallOne(); }) : CallOne();
     case 2:
       ShowEffect(caster->logicPosition, skillData->MainEffect);
       for (uint32_t i = 0; i < skillData->SkillValue2; i++) Call(PlaceNear(caster->logicPosition));
       return Kill();
     case 3:
       SetCasterImmune(true);
-      return WindUp(AnimationName::Skill_Call_Ready, call, [this] { CallRing(); });
+      return Announce(AnimationName::Skill_Call_Ready, call, [this] { CallRing(); });
     case 4:
-      return WindUp(isOdd ? nullptr : AnimationName::Skill_Attack1_Ready, call, [this] {
+      return Announce(isOdd ? "" : AnimationName::Skill_Attack1_Ready, call, [this] {
         TopUp();
         Kill();
       });

@@ -7,10 +7,6 @@ void MonsterSkill::Pose(const char* pose, LFloat seconds, Step next) {
   DelayDo(seconds, std::move(next));
 }
 
-void MonsterSkill::WindUp(const char* ready, const char* strike, Step effect) {
-  Pose(ready, skillData->ReadyTime, [=, this] { Pose(strike, skillData->EventTime, effect); });
-}
-
 void MonsterSkill::ShowCasting() const {
   if (caster->isAI && caster->skillBase == this) caster->PlayAnimation(AnimationName::Skill_Attack1);
 }

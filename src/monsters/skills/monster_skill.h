@@ -13,8 +13,6 @@ class MonsterSkill : public SkillBase {
   bool IsCasterDead() const { return caster->actorData->isDead; }
   // The caster takes the pose, none keeping his present one; the step follows.
   void Pose(const char* pose, LFloat seconds, Step next);
-  // The ready pose for ReadyTime, the strike for EventTime, then the effect.
-  void WindUp(const char* ready, const char* strike, Step effect);
   void ShowCasting() const;  // for attacks without a wind-up: a monster at least shows that it was he
   void KillAfter(LFloat seconds);
 

@@ -36,7 +36,7 @@ Poses PosesOf(SkillEffectRoomType kind) {
 
 void Skill_Attack::StartMagic() {
   if (caster->targetObject) attackDirect = caster->targetObject->logicPosition - caster->attackPos();
-  WindUp(AnimationName::Normal_Attack1_Ready, AnimationName::Normal_Attack1, [this] {
+  Announce(AnimationName::Normal_Attack1_Ready, AnimationName::Normal_Attack1, [this] {
     if (caster->targetObject && skillData->SkillSubType == 1) Normal();
     if (caster->targetObject && skillData->SkillSubType == 2) Sector();
     KillAfter(1);
@@ -72,7 +72,7 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
   Poses poses = PosesOfRow(skillData->Id);
-  WindUp(poses.ready, poses.strike, [this] { DoDamage(); });
+  Announce(poses.ready, poses.strike, [this] { DoDamage(); });
 }
 
 void Skill_Self_Range::DoDamage() {
