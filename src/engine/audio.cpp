@@ -78,7 +78,17 @@ class AudioClip {
     chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples.data()), Uint32(samples.size() * 2));
   }
 
+  // One of a few pitches around its own. Each is made once: a crowd plays many sounds in a frame.
+  std::shared_ptr<AudioClip> Detuned(float spread) {
+    constexpr float steps[] = {-1, 0.2f, 1};
+    float factor = 1 + spread * steps[std::min(2, int(RandomFloat(0, 3)))];
+    std::shared_ptr<AudioClip>& made = pitches[factor];
+    if (!made) made = std::make_shared<AudioClip>(*this, factor);
+    return made;
+  }
+
  private:
+  std::map<float, std::shared_ptr<AudioClip>> pitches;
   std::vector<int16_t> samples;
 };
 
@@ -134,8 +144,7 @@ void AudioSource::Play() {
     Mix_VolumeMusic(muted ? 0 : MIX_MAX_VOLUME);
     Mix_PlayMusic(clip->music, loop ? -1 : 1);
   } else {
-    if (!loop && pitchSpread > 0)
-      sounding = std::make_shared<AudioClip>(*clip, 1 + RandomFloat(-pitchSpread, pitchSpread));
+    if (!loop && pitchSpread > 0) sounding = clip->Detuned(pitchSpread);
     Mix_Volume(channel, muted ? 0 : MIX_MAX_VOLUME);
     Mix_PlayChannel(channel, sounding->chunk, loop ? -1 : 0);
   }

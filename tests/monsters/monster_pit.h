@@ -27,7 +27,7 @@ class MonsterPit : public RealGame {
   List<Ptr<ActorBase>> Foes() const { return CurrentRoom()->allUnits.Get(CampType::Monster); }
   uint32_t HeroWounds() const { return Hero()->actorData->maxHp - Hero()->actorData->currHp; }
 
-  void Hit(Ptr<ActorBase> foe, uint32_t damage) const { 
+  void Hit(Ptr<ActorBase> foe, uint32_t damage) const {
     foe->ReduceHp(Hero(), "0_" + std::to_string(damage), 0, LVector2::right, 0, "", "");
   }
   // A row of the table, with what the test changes in it.
