@@ -15,8 +15,7 @@ class MonsterPit : public RealGame {
 
   void Open(uint32_t seed = 1) {
     EnterRoom("Test", seed);
-    Run(70);
-    BattleUtil::KillRoomMonster(CurrentRoom());
+    for (int i = 0; i < 40; i++, Run(1)) BattleUtil::KillRoomMonster(CurrentRoom());
     Hero()->SetPosition(At(0, 0));
     Hero()->actorData->currHp = Hero()->actorData->maxHp = 1'000'000;
   }
