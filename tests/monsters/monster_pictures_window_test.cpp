@@ -26,7 +26,7 @@ void Portray(MonsterPit& pit, uint32_t id) {
     if (int(seen.size()) == monster->actorData->skills.Count()) break;
   }
   pit.Hit(monster, 100'000);
-  shoot(0.25_lf);
+  shoot(0.5_lf);
 }
 }  // namespace
 

@@ -42,13 +42,6 @@ Ptr<ActorBase> MonsterSkill::TakeAny(Actors& actors) {
   return drawn;
 }
 
-void MonsterSkill::ShowSwing() {
-  mainEffect = KeepEffect(skillData->MainEffect, caster->attackPos());
-  if (!mainEffect) return;
-  TurnParticles(mainEffect, attackDirect);
-  mainEffect->euler = AnglesAlong(attackDirect).ToVector3();
-}
-
 void MonsterSkill::StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye) {
   for (Ptr<ActorBase> actor : Backwards(candidates)) {
     LVector2 way = actor->logicPosition - caster->attackPos();

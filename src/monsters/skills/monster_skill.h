@@ -27,7 +27,7 @@ class MonsterSkill : public SkillBase {
   static Ptr<ActorBase> TakeAny(Actors& actors);
 
   // A blow along the aim, within Angle. What stands between `eye` and a victim shields him.
-  void ShowSwing();
+  void ShowSwing() const { ShowAlong(skillData->MainEffect, caster->attackPos(), attackDirect); }
   void StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye);
 
  private:

@@ -46,13 +46,6 @@ void OneShotSkill::ReleaseOrbiters() const {
     Release<Ball>(caster->logicPosition + outward * ShotRadius(), outward);
 }
 
-void OneShotSkill::ShowBolt(LVector2 from, LVector2 to) const {
-  Node* bolt = CreateEffect(skillData->MainEffect, from);
-  if (!bolt) return;
-  StretchBolt(bolt, from, to);
-  bolt->DestroyAfter(2);
-}
-
 void Skill_Burst::Act() {
   caster->PlayAnimation(AnimationName::Skill_Attack1);
   ReleaseBursts(skillData->SkillValue1);
@@ -110,7 +103,7 @@ void Skill_Immediate_ElectricChain::Act() {
   }
   Ptr<ActorBase> previous = caster;
   for (Ptr<ActorBase> link : chain) {
-    ShowBolt(std::exchange(previous, link)->logicPosition, link->logicPosition);
+    ShowBolt(skillData->MainEffect, std::exchange(previous, link)->logicPosition, link->logicPosition);
     Strike(link);
   }
 }
@@ -130,7 +123,7 @@ void Skill_Immediate_RangeLighting::Act() {
   else
     while (struck.Count() < most) struck.Add(TakeAny(inRange));
   for (Ptr<ActorBase> victim : Backwards(struck)) {
-    ShowBolt(caster->logicPosition, victim->logicPosition);
+    ShowBolt(skillData->MainEffect, caster->logicPosition, victim->logicPosition);
     Strike(victim, Towards(victim->logicPosition, caster->logicPosition));
   }
 }

@@ -15,7 +15,6 @@ class OneShotSkill : public MonsterSkill {
   void ForSomeVictims(const std::function<void(Ptr<ActorBase>)>& act) const;
   template <class Ball>
   void ReleaseOrbiters() const;
-  void ShowBolt(LVector2 from, LVector2 to) const;
 };
 
 // SkillValue1 bursts drift away from the caster.

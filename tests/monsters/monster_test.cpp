@@ -1,0 +1,314 @@
+// Rules of monsters that the sweep can't judge: exact cases, and the ways in which a room could stay shut for ever.
+#include "actors/hero/ghost_soul.h"
+#include "core/services/event_system.h"
+#include "data/tables/cells.h"
+#include "map/drops/drops.h"
+#include "monsters/behaviour/behavior_tree.h"
+#include "monsters/kinds/chickens.h"
+#include "monsters/kinds/merchant.h"
+#include "scene/shops/scene_func_black_market.h"
+#include "tests/monsters/monster_pit.h"
+
+namespace {
+class MonsterTest : public testing::Test {
+ protected:
+  MonsterTest() { pit.Open(); }
+
+  template <class Thing>
+  static int CountOf() {
+    int count = 0;
+    for (Ptr<BaseObject> object : GameData::baseObjects) count += bool(As<Thing>(object));
+    return count;
+  }
+  // One who does nothing of his own accord.
+  Ptr<ActorMonster> Puppet(uint32_t id, int x, int y) {
+    Ptr<ActorMonster> puppet = pit.Put(id, x, y);
+    puppet->SetForbid(true, false);
+    return puppet;
+  }
+  Ptr<ActorBase> Ally(int x, int y) {
+    Ptr<ActorBase> ally = ActorFactory::CreateActor(601, pit.At(x, y), CampType::Camp1, pit.CurrentRoom());
+    ally->SetForbid(true, false);
+    return ally;
+  }
+  static Ptr<SkillData> Skill(uint32_t type, uint32_t subType) {
+    Ptr<SkillData> skill = MonsterPit::Row(1001);
+    skill->SkillType = type;
+    skill->SkillSubType = subType;
+    return skill;
+  }
+  void CastToTheEnd(Ptr<ActorBase> caster, Ptr<SkillData> skill) {
+    SkillUtil::UseSkill(caster, skill, false);
+    EXPECT_TRUE(pit.RunUntil(300, [&] { return !caster->skillBase; }));
+  }
+  bool Lives(Ptr<ActorBase> actor) const { return !actor->actorData->isDead; }
+
+  MonsterPit pit{Views::None};
+};
+
+TEST_F(MonsterTest, HuntsTheNearestAndForgetsOneWhoWasRemoved) {
+  Ptr<ActorBase> ally = Ally(-4, 1);
+  Ptr<ActorMonster> monster = Puppet(1001, -4, 2);
+  ASSERT_TRUE(monster->FindTarget());
+  EXPECT_EQ(monster->targetObject, ally);
+  ally->Kill();
+  EXPECT_FALSE(monster->FindTarget());
+  pit.Run(31);
+  monster->FindTarget();
+  EXPECT_EQ(monster->targetObject, pit.Hero());
+}
+
+TEST_F(MonsterTest, RemembersForThreeSecondsWhoStruckItFromAfar) {
+  pit.Hero()->SetPosition(pit.At(13, -4));
+  Ptr<ActorMonster> monster = Puppet(1005, -9, 4);
+  EXPECT_FALSE(monster->FindTarget());
+  pit.Hit(monster, 1);
+  pit.Run(31);
+  EXPECT_TRUE(monster->FindTarget());
+  pit.Run(62);
+  EXPECT_FALSE(monster->FindTarget());
+}
+
+TEST_F(MonsterTest, WalksRoundWallAndHole) {
+  pit.Hero()->SetPosition(pit.At(-5, -1));
+  Ptr<ActorMonster> monster = pit.Put(1001, -11, 0);
+  EXPECT_TRUE(pit.RunUntil(300, [&] {
+    EXPECT_TRUE(Lives(monster));
+    return pit.HeroWounds() > 0;
+  }));
+}
+
+TEST_F(MonsterTest, OnlyWhatWasNotSummonedLeavesLoot) {
+  Ptr<ActorBase> master = Puppet(1101, -4, 2);
+  Ptr<ActorBase> pet = ActorFactory::CreateActor(1101, pit.At(-4, 3), CampType::Monster, pit.CurrentRoom(), master);
+  int before = GameData::baseObjects.Count();
+  pet->DamageDie();
+  EXPECT_EQ(GameData::baseObjects.Count(), before);
+  master->DamageDie();
+  EXPECT_GT(GameData::baseObjects.Count(), before);
+}
+
+TEST_F(MonsterTest, TheWalrusGetsUpOnce) {
+  Ptr<ActorMonster> walrus = Puppet(2002, -4, 2);
+  pit.Hit(walrus, 9999);
+  EXPECT_TRUE(Lives(walrus) && walrus->actorData->isImmune);
+  pit.Run(125);
+  EXPECT_EQ(walrus->actorData->currHp, walrus->actorData->maxHp);
+  EXPECT_TRUE(walrus->GetBuffById(40101));
+  pit.Hit(walrus, 9999);
+  EXPECT_FALSE(Lives(walrus));
+}
+
+// The speeds are 0, .01, .02, .03, .04, .05, .06, then .05 and .06 by turns. The step that spends the budget is undone.
+TEST_F(MonsterTest, AChargeCoversTwiceItsBudget) {
+  Ptr<ActorMonster> ram = Puppet(1002, -3, 0);
+  pit.Hero()->SetPosition(pit.At(-1, 0));
+  Ptr<SkillData> charge = Skill(26, 1);
+  charge->DamageType = 5;  // through the hero
+  charge->ShotRange = 2.5_lf;
+  charge->SkillValue3 = 10;
+  charge->SkillValue4 = 50;
+  CastToTheEnd(ram, charge);
+  EXPECT_EQ(ram->logicPosition - pit.At(-3, 0), LVector2(0.96_lf, 0));
+}
+
+TEST_F(MonsterTest, OnlyFlyersChargeOverHoles) {
+  pit.Hero()->SetPosition(pit.At(-11, -1));
+  for (uint32_t id : {1002, 2005}) {
+    Ptr<ActorMonster> runner = Puppet(id, -4, -3);
+    Ptr<SkillData> charge = MonsterPit::Row(1002);
+    charge->ShotRange = 9;
+    CastToTheEnd(runner, charge);
+    EXPECT_EQ(Lives(runner), runner->actorData->cfgVo->Fly == 1) << id;
+  }
+}
+
+TEST_F(MonsterTest, WhoIsCarriedOffGoesFreeWhenTheCarrierFalls) {
+  Ptr<ActorMonster> porter = pit.Put(5003, -3, 0);
+  ASSERT_TRUE(pit.RunUntil(200, [&] { return pit.Hero()->actorData->isForbid; }));
+  porter->DamageDie();
+  EXPECT_FALSE(pit.Hero()->actorData->isForbid);
+  EXPECT_EQ(pit.HeroWounds(), 0u);
+}
+
+TEST_F(MonsterTest, SummonsFillUpToTheirCapAndNeverLandOutside) {
+  Ptr<ActorMonster> clerk = Puppet(3009, -4, 2);
+  for (int pets : {2, 3, 3}) {
+    CastToTheEnd(clerk, MonsterPit::Row(3006));
+    EXPECT_EQ(clerk->pets.Count(), pets);
+  }
+  Ptr<ActorMonster> walledIn = Puppet(3009, 0, 8);
+  Ptr<SkillData> call = MonsterPit::Row(3006);
+  call->SkillSubType = 2;
+  call->ShotRange = 0.2_lf;
+  SkillUtil::UseSkill(walledIn, call, false);
+  EXPECT_EQ(walledIn->pets[0]->logicPosition, walledIn->logicPosition);
+}
+
+TEST_F(MonsterTest, ARingThatIsCancelledLeavesItsCasterMortal) {
+  Ptr<ActorMonster> caller = Puppet(3009, -4, 2);
+  SkillUtil::UseSkill(caller, Skill(25, 3), false);
+  EXPECT_TRUE(caller->actorData->isImmune);
+  caller->CancleSkill();
+  EXPECT_FALSE(caller->actorData->isImmune);
+}
+
+TEST_F(MonsterTest, NoSkillRemovesAHeroAndARemovedMonsterIsCounted) {
+  static int told;
+  told = 0;
+  EventSubscriptions events;
+  events.Add(
+      EventType::KillRoomMonster, +[](const EventData&) { told++; });
+  Ptr<ActorBase> ally = Ally(0, 1);
+  Ptr<ActorMonster> witch = Puppet(1001, -1, 0);
+  Ptr<SkillData> spell = Skill(28, 8);
+  spell->DamageRange = 3;
+  spell->SkillValue1 = 602;
+  CastToTheEnd(witch, spell);
+  EXPECT_TRUE(ally->isRemove);
+  CastToTheEnd(pit.Hero(), Skill(28, 5));
+  EXPECT_FALSE(pit.Hero()->isRemove);
+  CastToTheEnd(witch, Skill(28, 5));
+  EXPECT_TRUE(witch->isRemove && Lives(witch));
+  EXPECT_EQ(told, 1);
+  events.Clear();
+}
+
+TEST_F(MonsterTest, ASacrificeEndsWhenItsBallsHaveFlown) {
+  Ptr<ActorMonster> priest = Puppet(1101, -4, 2), offering = Puppet(1001, -2, 2);
+  SkillUtil::UseSkill(priest, MonsterPit::Row(7903), false);
+  EXPECT_TRUE(pit.RunUntil(600, [&] { return !priest->skillBase; }));
+  EXPECT_FALSE(Lives(offering));
+}
+
+TEST_F(MonsterTest, TheNutcrackerCutsWhoStaysAndShootsWhoLeaves) {
+  Ptr<ActorMonster> soldier = Puppet(6101, -5, 2);
+  SkillUtil::UseSkill(soldier, MonsterPit::Row(6008), false);
+  pit.Run(5);
+  pit.Hero()->SetPosition(pit.At(0, 4));
+  pit.Run(2);
+  EXPECT_EQ(soldier->skillBase->skillData->Id, 6009u);
+  pit.Run(120);
+  EXPECT_EQ(soldier->logicPosition, pit.At(-5, 2));
+  uint32_t shot = pit.HeroWounds();
+  CastToTheEnd(soldier, MonsterPit::Row(6008));
+  EXPECT_EQ(soldier->logicPosition, pit.At(0, 4));
+  EXPECT_EQ(pit.HeroWounds() - shot, 130u);
+}
+
+class SpiritTest : public MonsterTest {
+ protected:
+  Ptr<ActorMonster> Possess(Ptr<ActorBase> host) {
+    Ptr<ActorMonster> spirit = Puppet(9102, -4, 3);
+    for (int tries = 0; tries < 50 && !host->actorData->isDizzy; tries++) {
+      spirit->CancleSkill();
+      SkillUtil::UseSkill(spirit, MonsterPit::Row(9010), false);
+    }
+    return spirit;
+  }
+  bool IsAway(Ptr<ActorBase> spirit) {
+    pit.Run(70);
+    return !MapManager::CanPath(spirit->logicPosition);
+  }
+};
+
+TEST_F(SpiritTest, EachAnswersOnlyToItsOwnHost) {
+  Ptr<ActorBase> first = Puppet(1005, -3, 2), second = Puppet(1005, -2, 2);
+  Ptr<ActorBase> inFirst = Possess(first);
+  ASSERT_TRUE(IsAway(inFirst));
+  Ptr<ActorBase> inSecond = Possess(second);
+  ASSERT_TRUE(IsAway(inSecond));
+  first->DamageDie();
+  EXPECT_FALSE(IsAway(inFirst) || inFirst->actorData->isDizzy);
+  EXPECT_TRUE(IsAway(inSecond));
+  second->AddBuff(pit.Hero(), 10401, certainBuffFigure);
+  second->DamageDie();
+  EXPECT_TRUE(Lives(inFirst));
+  EXPECT_FALSE(Lives(inSecond));
+}
+
+TEST_F(SpiritTest, IsNeverLostOffTheField) {
+  Ptr<ActorBase> host = Puppet(1005, -3, 2);
+  host->actorData->isImmune = true;
+  Ptr<ActorBase> refused = Possess(host);
+  EXPECT_FALSE(IsAway(refused) || refused->actorData->isDizzy);
+  host->actorData->isImmune = false;
+  Ptr<ActorBase> spirit = Possess(host);
+  ASSERT_TRUE(IsAway(spirit));
+  host->Kill();
+  EXPECT_FALSE(IsAway(spirit) || spirit->actorData->isDizzy);
+}
+
+TEST_F(MonsterTest, TheHenCommandsHerMinionsAlsoWithoutATargetAndInHerPause) {
+  Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(pit.Put(5201, -4, 2));
+  auto minion = As<MonsterSmallChicken>(
+      ActorFactory::CreateActor(5202, pit.At(-4, 3), CampType::Monster, pit.CurrentRoom(), hen));
+  pit.Hero()->Hidding();
+  pit.Run(30);
+  EXPECT_TRUE(pit.Hero()->actorData->isForbid);
+  ASSERT_TRUE(pit.RunUntil(300, [&] { return hen->curState == ChickenState::Stage1; }));
+  hen->actorData->currHp = hen->actorData->maxHp / 2;
+  hen->attackInterval = GameData::gameLogicRunTime + 8;
+  ASSERT_TRUE(pit.RunUntil(200, [&] { return hen->curState == ChickenState::Stage2; }));
+  EXPECT_TRUE(minion->actorData->isForbid);
+  EXPECT_FALSE(pit.Hero()->actorData->isForbid);
+  EXPECT_TRUE(pit.RunUntil(200, [&] { return minion->curState == ChickenState::Stage2; }));
+  EXPECT_FALSE(minion->actorData->isForbid);
+}
+
+TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
+  Ptr<SceneFuncBlackMarketItem> good = Make<SceneFuncBlackMarketItem>(pit.CurrentRoom());
+  good->itemUseVo = &ItemUseCFG::items[203];
+  SceneFuncBlackMarket::blackMarketItemList = {good};
+  Ptr<MonsterBlackMarketMan> merchant = As<MonsterBlackMarketMan>(pit.Put(701, -4, 2));
+  for (bool isHostile : {false, true}) {
+    pit.Hit(merchant, 1);
+    pit.Run(2);
+    EXPECT_TRUE(merchant->actorData->isImmune);
+    pit.Run(95);
+    EXPECT_EQ(merchant->isBeAttack, isHostile);
+    EXPECT_EQ(good->isRemove, isHostile);
+  }
+  pit.Hero()->SetPosition(pit.At(6, -4));
+  EXPECT_TRUE(pit.RunUntil(400, [&] { return pit.HeroWounds() > 0; }));
+  merchant->DamageDie();
+  Ptr<DropItem> last = As<DropItem>(GameData::baseObjects.Last());
+  ASSERT_TRUE(last);
+  EXPECT_EQ(last->itemVo->Id, 203u);
+}
+
+TEST_F(MonsterTest, ASoulIsForThoseWhoWereDeadWhenItAppeared) {
+  auto leaveSoul = [&] { Make<GhostSoul>(pit.CurrentRoom())->SetData(pit.Hero()->logicPosition); };
+  leaveSoul();
+  pit.Run(2);
+  pit.Hero()->actorData->isDead = true;
+  BattleUtil::ChangeActorToGhost(pit.Hero());
+  for (uint32_t souls = 0; souls < ParameterUInt("36"); souls++) {
+    EXPECT_EQ(pit.Hero()->monsterSoulNum, souls);
+    leaveSoul();
+    pit.Run(2);
+  }
+  EXPECT_FALSE(pit.Hero()->isGhost);
+  EXPECT_EQ(CountOf<GhostSoul>(), 1);
+}
+
+TEST_F(MonsterTest, ABehaviourTreeKeepsItsPlaceAndRepeatsAsOftenAsAsked) {
+  Ptr<ActorMonster> monster = Puppet(1001, -4, 2);
+  EXPECT_FALSE(monster->behaviorTree);
+  const ActionStatesVo whenLow{.Condition = "3,500"};
+  const ActionVo wait{.ActTime = 100, .Type = 101};
+  SequenceAction branch;
+  Repeater once;
+  branch.AddChild(BehaviorTree::GetCondition(monster, whenLow));
+  branch.AddChild(BehaviorTree::GetAction(monster, wait));
+  once.AddChild(&branch);
+  once.SetRepeatCount(1);
+  EXPECT_EQ(branch.OnUpdate(), BeTreeTaskStatus::Failure);
+  monster->actorData->currHp = 1;
+  EXPECT_EQ(branch.OnUpdate(), BeTreeTaskStatus::Running);
+  pit.Run(4);
+  EXPECT_EQ(once.OnUpdate(), BeTreeTaskStatus::Running);
+  EXPECT_EQ(once.OnUpdate(), BeTreeTaskStatus::Failure);
+  EXPECT_EQ(branch.OnUpdate(), BeTreeTaskStatus::Failure);  // that condition holds only once
+}
+}  // namespace
