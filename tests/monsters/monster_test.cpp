@@ -69,13 +69,13 @@ TEST_F(MonsterTest, RemembersForThreeSecondsWhoStruckItFromAfar) {
   EXPECT_FALSE(monster->FindTarget());
 }
 
-TEST_F(MonsterTest, WalksRoundWallAndHole) {
-  pit.Hero()->SetPosition(pit.At(-5, -1));
-  Ptr<ActorMonster> monster = pit.Put(1001, -11, 0);
-  EXPECT_TRUE(pit.RunUntil(300, [&] {
-    EXPECT_TRUE(Lives(monster));
-    return pit.HeroWounds() > 0;
-  }));
+TEST_F(MonsterTest, WalksRoundHoleAndWall) {
+  for (auto [from, to] : {std::pair{LVector2Int(-10, -2), LVector2Int(-3, -2)}, {{7, -4}, {1, -4}}}) {
+    pit.Open();
+    pit.Hero()->SetPosition(pit.At(to.x, to.y));
+    pit.Put(1001, from.x, from.y);
+    EXPECT_TRUE(pit.RunUntil(300, [&] { return pit.HeroWounds() > 0; })) << from;
+  }
 }
 
 TEST_F(MonsterTest, OnlyWhatWasNotSummonedLeavesLoot) {

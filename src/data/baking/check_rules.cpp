@@ -26,8 +26,8 @@ bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1
 
 // How many skills the classes of some monsters address by position.
 const std::map<uint32_t, size_t> skillsNeeded = {
-    {9, 2},    {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2}, {1020, 3},
-    {1021, 3}, {2010, 15}, {2020, 2}, {3010, 2}, {3030, 2}, {3040, 2}, {9020, 4},
+    {9, 2},    {12, 1},   {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2}, {1020, 3},
+    {1021, 3}, {1081, 1}, {2010, 15}, {2020, 2}, {2021, 2}, {3010, 2}, {3030, 2}, {3040, 2}, {9020, 4},
 };
 // Monsters that react to the one element they are weak to.
 const std::set<uint32_t> needOneWeakness = {11, 12, 14};
@@ -35,7 +35,7 @@ const std::set<uint32_t> needOneWeakness = {11, 12, 14};
 const std::map<uint32_t, const char*> monsterParameterForms = {
     {8, "buffs"},     {11, "buff"},     {12, "buff"},    {13, "buffs"},    {14, "buff"},     {17, "number"},
     {23, "number"},   {25, "number"},   {26, "buff"},    {27, "buff"},     {1010, "number"}, {1011, "number"},
-    {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"},
+    {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"}, {9001, "number"},
 };
 
 void CheckActors(Baker& baker) {
