@@ -101,7 +101,7 @@ std::map<uint32_t, uint64_t> ShortDuels(Views views) {
   for (uint32_t id : MonsterPit::Monsters()) {
     SCOPED_TRACE(id);
     Duel duel(pit, id);
-    duel.RunAround(12 * second);
+    duel.RunAround((ActorCFG::items[id].Type == 7 ? 13 : 5) * second);  // some make an entrance first
     duel.ExpectToClearTheRoom();
     hashes[id] = pit.hash;
   }
