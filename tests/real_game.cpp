@@ -50,6 +50,9 @@ RealGame::RealGame(Views views, int width, int height, Begin begin) : views(view
   Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
   LanClient::isUnplugged = true;
   GameLogic::isPause = true;
+  MapManager::currWorld = MapManager::currLevel = MapManager::currSubLevel = 1;
+  MapManager::currLevelVo = nullptr;
+  MapManager::currWorldLevelVo = nullptr;
   GameData::isMultPlayer = GameData::isGameOver = GameData::isWorldBoss = GameData::isProtectedNewUser = false;
   MapManager::sceneType = SceneType::Login;
   if (Prefab::HasViews()) StartGame();

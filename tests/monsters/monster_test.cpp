@@ -5,7 +5,9 @@
 #include "map/drops/drops.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "monsters/kinds/chickens.h"
+#include "monsters/kinds/mage.h"
 #include "monsters/kinds/merchant.h"
+#include "scene/traps/nests.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/monsters/monster_pit.h"
 
@@ -254,6 +256,39 @@ TEST_F(MonsterTest, TheHenCommandsHerMinionsAlsoWithoutATargetAndInHerPause) {
   EXPECT_FALSE(pit.Hero()->actorData->isForbid);
   EXPECT_TRUE(pit.RunUntil(200, [&] { return minion->curState == ChickenState::Stage2; }));
   EXPECT_FALSE(minion->actorData->isForbid);
+}
+
+TEST_F(MonsterTest, TheHenCanBeBaitedIntoACoop) {
+  pit.EnterRoom("W5_miniboss");
+  auto isHen = [](Ptr<ActorBase> foe) { return bool(As<MonsterCoccoChicken>(foe)); };
+  pit.Run(10);
+  List<Ptr<ActorBase>> foes = pit.Foes();
+  foes.RemoveAll(std::not_fn(isHen));
+  Ptr<ActorBase> hen = foes[0];
+  LVector2 coop = SceneTrapChikenHouse::houses[0]->logicPosition;
+  pit.Hero()->SetPosition(LVector2::Lerp(hen->logicPosition, coop, 0.7_lf));
+  ASSERT_TRUE(pit.RunUntil(450, [&] { return !hen->pets.IsEmpty(); }));
+  EXPECT_TRUE(hen->actorData->isDizzy);
+  EXPECT_LT(hen->actorData->currHp, hen->actorData->maxHp);
+  hen->DamageDie();
+  EXPECT_FALSE(pit.CurrentRoom()->HasLivingMonsters());
+}
+
+TEST_F(MonsterTest, TheMageMakesOneWeatherAtATimeAndOnlyWhenWounded) {
+  using Weather = MonsterMageBoss::WeatherType;
+  Ptr<MonsterMageBoss> mage = As<MonsterMageBoss>(pit.Put(99900, -4, 2));
+  auto hasWeather = [&] { return mage->curWeatherType != Weather::None; };
+  EXPECT_FALSE(pit.RunUntil(600, hasWeather));
+  mage->actorData->currHp = mage->actorData->maxHp / 2;
+  std::set<Weather> seen;
+  for (int spell = 0; spell < 12; spell++) {
+    ASSERT_TRUE(pit.RunUntil(600, hasWeather));
+    Weather weather = mage->curWeatherType;
+    seen.insert(weather);
+    EXPECT_FALSE(pit.RunUntil(235, [&] { return mage->curWeatherType != weather; }));
+    EXPECT_TRUE(pit.RunUntil(15, std::not_fn(hasWeather)));
+  }
+  EXPECT_EQ(seen.size(), 3u);
 }
 
 TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
