@@ -12,6 +12,7 @@ void Portray(MonsterPit& pit, uint32_t id) {
     pit.Wait(secondsBefore.ToFloat());
     pit.SavePicture("build/monsters/" + std::to_string(id) + "_" + std::to_string(number++) + ".png");
   };
+  if (monster->actorData->cfgVo->MonsterType == 17) shoot(1);  // its egg
   std::set<uint32_t> seen;
   Ptr<SkillData> skill;
   auto castsAnew = [&] {

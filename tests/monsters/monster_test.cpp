@@ -7,8 +7,8 @@
 #include "monsters/kinds/chickens.h"
 #include "monsters/kinds/mage.h"
 #include "monsters/kinds/merchant.h"
-#include "scene/traps/nests.h"
 #include "scene/shops/scene_func_black_market.h"
+#include "scene/traps/nests.h"
 #include "tests/monsters/monster_pit.h"
 
 namespace {
@@ -45,7 +45,7 @@ class MonsterTest : public testing::Test {
   }
   bool Lives(Ptr<ActorBase> actor) const { return !actor->actorData->isDead; }
 
-  MonsterPit pit{Views::None};
+  MonsterPit pit{Views::Unseen};
 };
 
 TEST_F(MonsterTest, HuntsTheNearestAndForgetsOneWhoWasRemoved) {

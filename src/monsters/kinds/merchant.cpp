@@ -24,6 +24,7 @@ void MerchantSays(const std::string& textKey) {
 
 void MonsterBlackMarketMan::Init() {
   ignoreRoom = true;
+  if (headBar) headBar->SetBarVisible(false);  // his title stands there
   const NpcVo& npcVo = NpcCFG::items[merchantNpc];
   intervalTime = Thousandths(ParameterUInt("22"));
   EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
