@@ -85,8 +85,9 @@ void Npc_Avatar::OnChangeRoleSuccess() {
 }
 
 void Npc_Avatar::BecomePlayer() {
-  ProcessActionUtil::CancelAction(this);
   Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+  // The portrait button changes heroes too, beside anybody.
+  ProcessActionUtil::CancelAction(hero->actorData, hero->actorData->actionItem, [this] { HideBubble(); });
   hero->PlayAnimation(AnimationName::Idle);
   bool isHeld = hero->actorData->isForbid;  // by the window in which he was chosen
   ClientData::UpdateActorData();
