@@ -38,6 +38,7 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   EXPECT_TRUE(ShownNode("myRankItem")->FindDeep("rank3Obj")->IsActive());
   EXPECT_EQ(ShownNode("myRankItem")->FindDeep("levelTxt")->Get<Text>()->text, "2-3");
 
+  Settle();
   backEnd.CloseDay("2026-12-25");
   uint32_t before = LocalData::Diamond();
   backEnd.Answer("/", 500);

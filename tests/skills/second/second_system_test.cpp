@@ -151,7 +151,8 @@ TEST_P(SecondSystem, EachKindHitsWhomItReaches) {
       {4, 0, {}, {}, {}},
       {5, 10, {1, 1}, {}, {}},  // a cone, while held
       {6, 0, {1}, {}, {}},
-      {7, 0, {1}, {1}, {}, 1.3_lf},  // through both
+      {7, 0, {1}, {1}, {}, 1.2_lf},  // through both; as all that follow a removed object, it misses a frame when the
+                                     // cast ends
       {8, 0, {}, {1}, {}, 1.2_lf},
       {9, 0, {1}, {}, {}, 0.5_lf},               // up to the first
       {10, 10, {1, 1}, {1, 1}, {}},              // a beam
