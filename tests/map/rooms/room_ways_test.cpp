@@ -1,5 +1,7 @@
 #include "map/rooms/room_ways.h"
 
+#include "data/tables/world_tables.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/room_file.h"
 #include "tests/real_game.h"
 
@@ -39,5 +41,16 @@ TEST(RoomWays, WhatWouldLockOrHurtAHeroIsRefused) {
     std::string first = faults.empty() ? "" : faults[0].text;
     EXPECT_TRUE(*it.fault ? first.find(it.fault) != first.npos : faults.empty())
         << it.legend << " in " << it.middle << ": " << first;
+  }
+}
+
+// Landmarks, traps and waiting foes are made only when a room is built; a run meets a fifth of the rooms.
+TEST(Rooms, EachIsBuiltWithItsViewsAndStandsForAWhileWithoutAFault) {
+  RealGame game(Views::Unseen);
+  for (const WorldMapResVo& row : WorldMapResCFG::items) {
+    SCOPED_TRACE(row.ResName);
+    game.EnterRoom(row.ResName);
+    game.Run(30);
+    EXPECT_TRUE(MapManager::CanPath(game.Hero()->logicPosition));
   }
 }

@@ -105,17 +105,11 @@ int Difference(uint32_t a, uint32_t b) {
 TEST_F(RoomsOnScreen, GroundHasNoSeamsWhateverLiesAroundIt) {
   constexpr int cell = 20, side = Neighbours::size * cell;
   Open(side, side);
-  struct Case {
-    const char* tiles;
-    char letter;
-    int shift;  // cells by which it is drawn higher
-  };
-  for (auto [tiles, letter, shift] : {Case{"World1", '#', 1},
-                                      {"World1", '~', 0},
-                                      {"World1", ',', 0},
-                                      {"World2", '#', 1},
-                                      {"World2", '~', 0},
-                                      {"World2", ',', 0}}) {
+  const std::pair<const char*, char> sheets[] = {{"World1", '#'}, {"World1", '~'}, {"World1", ','}, {"World2", '#'},
+                                                 {"World2", '~'}, {"World2", ','}, {"World3", ','}, {"World4", '#'},
+                                                 {"World4", '~'}, {"World7", '~'}, {"World8", '#'}, {"World9", ','}};
+  for (auto [tiles, letter] : sheets) {
+    int shift = letter == '#';  // cells by which it is drawn higher
     auto refuse = [](int, int, const std::string& text) { throw std::runtime_error(text); };
     MapSceneAsset asset = ReadRoom(Neighbours::Room(tiles, letter), &TileSet::Get, refuse).asset;
     std::string name = std::string(tiles) + (letter == '#' ? "_walls" : letter == '~' ? "_water" : "_patches");
