@@ -61,6 +61,7 @@ void MapManager::LoginEnter() {
 void MapManager::EnterTestRoom(const std::string& name) {
   Clear();
   sceneType = SceneType::TestMode;
+  currWorldLevelVo = &WorldLevelCFG::items[TableKey(1, 1)];  // names the chests
   LoadScene("Map", [name] {
     GameLogic::isPause = false;
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Test, 100, 100);

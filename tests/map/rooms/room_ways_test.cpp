@@ -2,6 +2,7 @@
 
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
 #include "tests/real_game.h"
 
@@ -48,6 +49,7 @@ TEST(RoomWays, WhatWouldLockOrHurtAHeroIsRefused) {
 TEST(Rooms, EachIsBuiltWithItsViewsAndStandsForAWhileWithoutAFault) {
   RealGame game(Views::Unseen);
   for (const WorldMapResVo& row : WorldMapResCFG::items) {
+    if (RoomType(row.Type) == RoomType::Boss) continue;  // the bosses are fought in theirs
     SCOPED_TRACE(row.ResName);
     game.EnterRoom(row.ResName);
     game.Run(30);
