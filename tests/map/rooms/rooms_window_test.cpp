@@ -179,6 +179,7 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
 TEST_F(RoomsOnScreen, DISABLED_EveryRoom) {
   CfgFiles::Init();
   CfgFiles::ReadAll();
+  ClientData::Init(true);  // altars ask what the hero carries
   Open(1200, 800);
   std::regex wanted(std::getenv("ROOMS") ? std::getenv("ROOMS") : "");
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/MapConfig")) {
