@@ -10,7 +10,6 @@
 #include "core/simulation/game_data.h"
 #include "core/start.h"
 #include "data/player/client_data.h"
-#include "data/tables/cfg_files.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/particle_system.h"
@@ -177,10 +176,9 @@ TEST_F(RoomsOnScreen, TheFogOpensAndTheHeroRunsUnderTheThumbAndAroundWater) {
 
 // For looking at them: ROOMS=W3_ window_tests --gtest_also_run_disabled_tests --gtest_filter=*EveryRoom
 TEST_F(RoomsOnScreen, DISABLED_EveryRoom) {
-  CfgFiles::Init();
-  CfgFiles::ReadAll();
-  ClientData::Init(true);  // altars ask what the hero carries
   Open(1200, 800);
+  StartGame();
+  for (int i = 0; i < 15; ++i) RunFrame(1 / 30.f);  // tables, and a hero whom altars can ask
   std::regex wanted(std::getenv("ROOMS") ? std::getenv("ROOMS") : "");
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/MapConfig")) {
     std::string name = file.path().lexically_relative("assets/MapConfig").replace_extension();
