@@ -7,8 +7,11 @@
 #include "monsters/kinds/chickens.h"
 #include "monsters/kinds/mage.h"
 #include "monsters/kinds/merchant.h"
+#include "monsters/skills/elite_skills.h"
+#include "monsters/skills/lasting.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "scene/traps/nests.h"
+#include "skills/projectiles/homing.h"
 #include "tests/monsters/monster_pit.h"
 
 namespace {
@@ -196,6 +199,49 @@ TEST_F(MonsterTest, TheNutcrackerCutsWhoStaysAndShootsWhoLeaves) {
   CastToTheEnd(soldier, MonsterPit::Row(6008));
   EXPECT_EQ(soldier->logicPosition, pit.At(0, 4));
   EXPECT_EQ(pit.HeroWounds() - shot, 130u);
+}
+
+TEST_F(MonsterTest, InstantSkillsPickDifferentVictims) {
+  List<Ptr<ActorBase>> foes;
+  for (int x = -1; x >= -5; x--) foes.Add(Puppet(1005, x, 1));
+  auto struckBy = [&](uint32_t subType, uint32_t most) {
+    Ptr<SkillData> skill = Skill(32, subType);
+    skill->ShotRange = 7;
+    skill->DamageRange = 1.5_lf;
+    skill->SkillValue1 = most;
+    skill->SkillValue4 = 10000;
+    SkillUtil::UseSkill(pit.Hero(), skill, true);
+    int struck = 0;
+    for (Ptr<ActorBase> foe : foes) struck += std::exchange(foe->actorData->currHp, 600) < 600;
+    return struck;
+  };
+  EXPECT_EQ(struckBy(7, 3), 3);  // the chain
+  EXPECT_EQ(struckBy(7, 9), 5);
+  EXPECT_EQ(struckBy(10, 4), 4);  // the bolts
+  EXPECT_EQ(struckBy(10, 9), 5);
+  struckBy(4, 9);
+  EXPECT_EQ(CountOf<Cast_Follow_Bouncy>(), 3);
+}
+
+TEST_F(MonsterTest, SkillsThatNoRowSelectsWorkAndLetTheHeroGo) {
+  const ActorData& hero = *pit.Hero()->actorData;
+  auto expect = [&](Ptr<SkillBase> skill, const std::function<bool()>& grips) {
+    Ptr<SkillData> row = MonsterPit::Row(8009);  // slows
+    row->DamageRange = row->ShotRange = 3;
+    row->Duration = row->Interval = 1;
+    row->SkillValue1 = 300;
+    Ptr<ActorBase> caster = Puppet(1001, -2, 0);
+    skill->SetData(caster, row);
+    EXPECT_TRUE(pit.RunUntil(5, grips));
+    caster->DamageDie();
+    pit.Run(100);
+    EXPECT_TRUE(skill->isRemove && !grips());
+  };
+  expect(Make<Skill_Immediate_Dark>(nullptr), [&] { return hero.reduceSpeed.Contains(90003); });
+  expect(Make<Skill_Immediate_DarkHalo>(nullptr), [&] { return hero.reduceSpeed.Contains(90003); });
+  expect(Make<Skill_Halo>(nullptr), [&] { return bool(pit.Hero()->GetBuffById(11401)); });
+  expect(Make<Skill_Immediate_ItemGrivaty>(nullptr), [&] { return hero.isForbid; });
+  expect(Make<Skill_Trans>(nullptr), [&] { return !hero.isVisible; });
 }
 
 class SpiritTest : public MonsterTest {
