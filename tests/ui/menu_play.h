@@ -18,8 +18,11 @@ inline void TapAt(RealGame& game, Vec2 place) {
   game.Picture("1 up 1");
 }
 
-// The n-th shown node of that name in the windows, or none.
-inline Node* ShownNode(const std::string& name, int skipped = 0) {
+// The first shown node of that name in the windows, or none. "cell:2" passes over two of them.
+inline Node* ShownNode(std::string name) {
+  size_t colon = name.find(':');
+  int skipped = colon == name.npos ? 0 : std::stoi(name.substr(colon + 1));
+  name = name.substr(0, colon);
   Node* found = nullptr;
   UIRoot::Instance->window->Visit([&](Node* node) {
     if (node->name == name && node->IsActive() && skipped-- == 0) found = node;

@@ -20,18 +20,40 @@
 namespace {
 std::string Say(const char* key) { return LanguageManager::GetText(key); }
 
+Parameters NoParameters() { return {}; }
+
 struct Example {
   std::function<Parameters()> parameters;
   float seconds = 0.3f;                   // until all is there
   std::vector<std::string> presses = {};  // nodes that lead to its other pages, in turn; hidden ones are passed over
 };
 const std::map<std::string, Example> examples = {
+    {"ActorView", {[] { return Parameters{"4"}; }}},
+    {"BuyAccessoryView", {[] { return Parameters{40301u}; }, 3.1f}},
+    {"DressView", {NoParameters, 0.3f, {"avatarPrefab:1", "avatarPrefab:2"}}},
+    {"ItemUnlockView", {[] { return Parameters{Say("210193"), Say("210203"), Say("210199"), 60u, true, false}; }}},
+    {"ItemView",
+     {NoParameters, 0.3f, {"itemPrefab", "unlockObj", "qaView", "itemPrefab", "upgradeOj", "itemPrefab:5"}}},
+    {"PackageView", {NoParameters, 0.3f, {"qaBtn"}}},
+    {"ComposeRepiceDiamondView", {[] {
+       return Parameters{120, 24, Say("210299")};
+     }}},
+    {"SkillTreeView", {NoParameters, 0.3f, {"addBtn", "talentPrefab"}}},
+    {"SkillView",
+     {NoParameters,
+      0.3f,
+      {"qaView", "skillItemPrefab:1", "currSkillPrefab", "skillTipLayer", "changeOn", "itemRepicePrefab:9",
+       "transToBtn", "recipesOn", "qaView", "itemPrefab", "composeBtn"}}},
+    {"StoryLevelView", {NoParameters, 0.3f, {"nextBtn", "dropPrefab"}}},
+    {"WeaponBagView", {NoParameters, 0.3f, {"toggle2Elements"}}},
+    {"WeaponCardView", {NoParameters, 0.7f, {"randomBtn"}}},
+    {"WorldKeyView", {[] { return Parameters{50003u}; }, 2.6f}},
     {"BuyShopSuccessView", {[] { return Parameters{2006u}; }}},
     {"ExChangeView", {[] { return Parameters{&ShopCFG::items[2203]}; }}},
-    {"ShopView", {[] { return Parameters(); }, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
-    {"GameScoreView", {[] { return Parameters(); }, 0.3f, {"star4"}}},
-    {"RankView", {[] { return Parameters(); }, 0.3f, {"rewardBtn"}}},
+    {"GameScoreView", {NoParameters, 0.3f, {"star4"}}},
+    {"RankView", {NoParameters, 0.3f, {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
+    {"ShopView", {NoParameters, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
@@ -52,7 +74,7 @@ const std::map<std::string, Example> examples = {
         return Parameters{"7", Say("11007900")};
       },
       1.2f}},
-    {"NickNameView", {[] { return Parameters(); }, 5.5f}},
+    {"NickNameView", {NoParameters, 5.5f}},
     {"TipShowView", {[] {
        return Parameters{Say("210239"), Say("210188"), 1u, 50u};
      }}},
@@ -130,10 +152,10 @@ bool Covers(Node* node, const Rect& ink) {
   return Overlap({from.x, from.y, size.x, size.y}, ink);
 }
 
-void CheckLabels(const std::string& where) {
+void CheckLabels(Node* layer, const std::string& where) {
   Vec2 screen = Screen::Size();
   std::vector<std::pair<Text*, Rect>> seen;
-  UIRoot::Instance->node->Visit([&](Node* node) {
+  layer->Visit([&](Node* node) {
     std::erase_if(seen, [&](auto& below) { return Covers(node, below.second); });
     Text* label = node->Get<Text>();
     if (!label || !IsSeen(*label)) return;
@@ -158,10 +180,10 @@ void Speak(Language language) {
 }
 
 void LookThrough(RealGame& game, const std::string& key, const std::string& name, bool takesPictures) {
-  Example example = examples.contains(key) ? examples.at(key) : Example{[] { return Parameters(); }};
+  Example example = examples.contains(key) ? examples.at(key) : Example{NoParameters};
   auto look = [&](const std::string& page) {
     game.Wait(example.seconds);
-    CheckLabels(key + page + "_" + name);
+    CheckLabels(UIRoot::Instance->window, key + page + "_" + name);
     if (takesPictures) game.SavePicture("build/windows/" + key + page + "_" + name + ".png");
   };
   WindowManager::Instance()->CloseAllWindow();
@@ -184,9 +206,8 @@ class WindowPictures : public testing::TestWithParam<Setting> {
 TEST_P(WindowPictures, NothingIsCutOffOrOverlaps) {
   const Setting& setting = GetParam();
   RealGame game(Views::Drawn, setting.width, setting.height);
-  game.EnterRoom();
-  if (setting.ownsEverything) OwnEverything(), game.EnterRoom();
-  UIRoot::Instance->scene->SetActive(false);
+  game.EnterHome();
+  if (setting.ownsEverything) OwnEverything(), game.EnterHome();
   for (Language language : setting.languages) {
     Speak(language);
     for (const std::string& key : AllWindows())
@@ -205,7 +226,7 @@ TEST(NoticePictures, TwentyAtOnceStayReadable) {
   std::set<std::string> seen;
   for (int step = 0; step < 14; step++) {
     game.Wait(0.5f);
-    CheckLabels("notices");
+    CheckLabels(UIRoot::Instance->msg, "notices");
     for (Text* label : UIRoot::Instance->msg->GetAll<Text>())
       if (IsSeen(*label)) seen.insert(label->text);
     if (step == 4) game.SavePicture("build/windows/notices.png");

@@ -97,7 +97,9 @@ void ClientData::Init(bool UpdateNew) {
 
 void ClientData::UpdateActorData() {
   Ptr<MapRoom> room = actorPlayer->actorData->mapRoom;
+  bool isHeld = actorPlayer->actorData->isForbid;  // by the window in which the change was made
   Init(false);
+  actorData->isForbid = isHeld;
   actorData->campType = CampType::Camp1;
   actorData->mapRoom = room;
   actorPlayer->actorData = actorData;

@@ -199,10 +199,11 @@ void NetSend::EquipSkillRepice(uint32_t recipeId) {
 void NetSend::AddTalentTree(ActorTalent& actorTalent, uint32_t talentId) {
   const TalentNodeVo& node = TalentNodeCFG::items[talentId - 1];
   Talent* talent = Find(actorTalent.mutable_talents(), &Talent::talentid, talentId);
-  if (actorTalent.remaintalentpoint() == 0 || (talent && talent->talentlevel() >= node.MaxLevel)) return;
+  if (talent && talent->talentlevel() >= node.MaxLevel) return;
   if (!talent) (talent = actorTalent.add_talents())->set_talentid(talentId);
   talent->set_talentlevel(talent->talentlevel() + 1);
-  actorTalent.set_remaintalentpoint(actorTalent.remaintalentpoint() - 1);
+  // It counts bought points only, and those of the hero's levels are spent as well.
+  actorTalent.set_remaintalentpoint(std::max(actorTalent.remaintalentpoint(), 1u) - 1);
   ClientData::UpdateActorData();
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UpdateTalentTree);

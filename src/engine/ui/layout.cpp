@@ -30,15 +30,23 @@ Vec2 VerticalGroup::PreferredSize() {
   return size;
 }
 
+namespace {
+// The picture of a group is only its background.
+LayoutElement* ContentOf(Node* node) {
+  if (auto* group = node->Get<VerticalGroup>()) return group;
+  return node->Get<LayoutElement>();
+}
+}  // namespace
+
 void SizeFitter::SetLayoutVertical() {
-  auto* element = node->Get<LayoutElement>();
+  LayoutElement* element = ContentOf(node);
   if (!element) return;
   node->SetSize({node->Size().x, std::max(least.y, element->PreferredSize().y)});
   if (auto* group = node->Get<VerticalGroup>()) group->Arrange();
 }
 
 void SizeFitter::SetLayoutHorizontal() {
-  if (auto* element = node->Get<LayoutElement>())
+  if (LayoutElement* element = ContentOf(node))
     node->SetSize({std::max(least.x, element->PreferredSize().x), node->Size().y});
 }
 

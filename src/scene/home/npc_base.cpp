@@ -89,9 +89,7 @@ void Npc_Avatar::BecomePlayer() {
   // The portrait button changes heroes too, beside anybody.
   ProcessActionUtil::CancelAction(hero->actorData, hero->actorData->actionItem, [this] { HideBubble(); });
   hero->PlayAnimation(AnimationName::Idle);
-  bool isHeld = hero->actorData->isForbid;  // by the window in which he was chosen
   ClientData::UpdateActorData();
-  hero->actorData->isForbid = isHeld;
   TakeOverFigure(*hero, view);
   hero->SetPosition(logicPosition);
   CameraManager::Instance()->SetTarget(view, false);

@@ -13,6 +13,7 @@ class BaseView : public Component {
   virtual void SetParameters(const Parameters&) {}
   virtual void Escape() { Close(); }
   virtual void Close() {}
+  virtual void OnClosed() {}  // by its own button or the back key, after the hero was let go
   void CloseObject() {
     if (blackBg) blackBg->Destroy();
   }

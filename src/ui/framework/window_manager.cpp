@@ -97,10 +97,12 @@ void WindowManager::PushWindow(const std::string& key, const Parameters& objs) {
 
 void WindowManager::CloseWindow(const std::string& wanted) {
   std::string key = wanted;  // may stand in a list of open windows
-  if (ContainWindow(key)) windowDic[key]->node->SetActive(false);
+  Handle<BaseView> view = HasWindow(key) ? windowDic[key] : nullptr;
+  if (view) view->node->SetActive(false);
   for (Keys* open : {&windowType1Keys, &windowType2Keys, &windowType3Keys, &windowType4Keys}) std::erase(*open, key);
   if (windowType2Keys.empty() && windowType3Keys.empty() && windowType4Keys.empty()) HoldHero(false);
   PushWindow();
+  if (view) view->OnClosed();
 }
 
 void WindowManager::CloseAllWindow(const std::string& ex) {

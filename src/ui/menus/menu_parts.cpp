@@ -2,16 +2,12 @@
 
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
-#include "engine/input.h"
-#include "engine/screen.h"
 #include "engine/time.h"
 #include "engine/tween.h"
-#include "engine/ui/layout.h"
 
 COMPONENT(BalanceCounter);
 COMPONENT(StarRow);
 COMPONENT(ElementRow);
-COMPONENT(PopUp);
 COMPONENT(HeroTabs);
 COMPONENT(HelpPanel);
 
@@ -44,21 +40,6 @@ void ElementRow::Show(const std::vector<uint32_t>& elements) {
                      small ? "MainTexture2" : "ItemIcon");
   }
   node->Get<Grid>()->ResetPosition();
-}
-
-// What would cross an edge of the screen stands a tenth of its size away from it.
-void PopUp::ShowAt(Vec3 place) {
-  node->SetActive(true);
-  if (auto* fitter = node->Get<SizeFitter>()) fitter->Fit();
-  auto inside = [](float at, float size, float screen) {
-    return std::abs(at) + size / 2 > screen / 2 ? std::copysign(screen / 2 - 0.6f * size, at) : at;
-  };
-  Vec2 size = node->Size(), screen = Screen::Size();
-  node->SetWorldPosition({inside(place.x, size.x, screen.x), inside(place.y, size.y, screen.y), place.z});
-}
-
-void PopUp::Update() {
-  if (Input::PointerDown()) node->SetActive(false);
 }
 
 void HeroTabs::Show(const std::function<void(uint32_t actorId)>& choose) {

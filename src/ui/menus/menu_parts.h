@@ -36,13 +36,6 @@ class ElementRow : public Component {
   bool small = false;  // the plain signs in place of the flask tops
 };
 
-// Shown until the next press anywhere, and kept on the screen.
-class PopUp : public Component {
- public:
-  void ShowAt(Vec3 place);
-  void Update() override;
-};
-
 // A tab for every hero that the player owns.
 class HeroTabs : public Component {
  public:

@@ -4,20 +4,14 @@
 #include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
-#include "engine/input.h"
 
 COMPONENT(ItemTip);
 COMPONENT(ItemRewardItem);
 
 void ItemTip::Show(const std::string& name, const std::string& desc, Vec3 position) {
-  node->SetActive(true);
-  node->SetWorldPosition(position);
   itemName->text = name;
   itemDesc->text = desc;
-}
-
-void ItemTip::Update() {
-  if (Input::PointerDown()) node->SetActive(false);
+  ShowAt(position);
 }
 
 namespace {
@@ -50,6 +44,7 @@ void ItemRewardItem::SetData(uint32_t itemId, uint32_t num, bool showName, bool 
 }
 
 void ItemRewardItem::Clear() {
+  itemVo = nullptr;
   itemIcon->node->SetActive(false);
   itemNum->text = "";
 }

@@ -2,14 +2,14 @@
 #pragma once
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/widgets/pop_up.h"
 
 struct ItemVo;
 
 // A box with a thing's name and description; the next press closes it.
-class ItemTip : public Component {
+class ItemTip : public PopUp {
  public:
   void Show(const std::string& name, const std::string& desc, Vec3 position);
-  void Update() override;
 
   FIELDS(itemName, itemDesc)
 

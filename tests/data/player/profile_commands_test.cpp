@@ -79,14 +79,12 @@ TEST_F(ProfileCommands, SaveAndTellInTheirOwnOrder) {
 }
 
 TEST_F(ProfileCommands, DoNothingWithoutWhatTheyNeed) {
-  ActorTalent& talents = *ClientData::GetActor(1)->mutable_actortalent();
   PackageSlot& slot = *profile().mutable_packagelist(0);
   slot.set_itemid(70001);
   profile().set_packagepoint(3);  // it costs 4
   UserData before = profile();
   NetSend::OpenPackage(slot);
   NetSend::OpenPackage(*profile().mutable_packagelist(1));
-  NetSend::AddTalentTree(talents, 1);
   NetSend::UpgradeAccessory(40201);  // knows no level 1
   NetSend::UnlockRole(1);
   NetSend::UseBottle(8);

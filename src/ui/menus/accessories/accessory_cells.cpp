@@ -1,0 +1,275 @@
+#include "ui/menus/accessories/accessory_cells.h"
+
+#include "actors/body/actor_data.h"
+#include "core/services/resource_manager.h"
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/net_send.h"
+#include "data/player/profile_lists.h"
+#include "data/tables/cells.h"
+#include "net/services/ads_manager.h"
+#include "net/services/network_time.h"
+#include "ui/menus/accessories/item_unlock_view.h"
+#include "ui/menus/accessories/item_view.h"
+#include "ui/widgets/time_util.h"
+
+using namespace Menu;
+
+COMPONENT(ItemViewItem);
+COMPONENT(ItemEquipItem);
+COMPONENT(ItemUnlockItem);
+COMPONENT(ItemUpgradeCostItem);
+
+const AccessoryVo& LevelRow(uint32_t accessoryId) {
+  return AccessoryCFG::items[TableKey(accessoryId, ClientData::actorData->GetAccessoryLevel(accessoryId))];
+}
+
+void AccessoryCell::ShowAccessory(uint32_t accessoryId) {
+  accessoryVo = &LevelRow(accessoryId);
+  ShowItemIcon(itemIcon, accessoryId);
+  ShowIcon(itemType, "Icon_itemType_" + std::to_string(accessoryVo->IconType), "MainTexture2");
+  ShowLevel();
+}
+
+// What can't be improved is perfect as it is.
+void AccessoryCell::ShowLevel() {
+  bool hasLevels = accessoryVo->Level > 0 || accessoryVo->IsUpgradable == 1;
+  stars->Show(hasLevels ? accessoryVo->Level : uint32_t(stars->node->ChildCount()));
+  upgradeObj->SetActive(hasLevels);
+}
+
+void AccessoryCell::ShowNothing() {
+  accessoryVo = nullptr;
+  for (Node* part : {itemIcon->node, itemType->node, stars->node, upgradeObj.Get()}) part->SetActive(false);
+}
+
+bool AccessoryCell::Holds(const EventData& selection) const {
+  return accessoryVo && accessoryVo->Id == selection.data.Get<const AccessoryVo*>()->Id;
+}
+
+void ItemViewItem::OnShown() {
+  heard.Add(EventType::UpdateEquip, {this, &ItemViewItem::UpdateData});
+  heard.Add(EventType::SelectEquip, {this, &ItemViewItem::OnSelectEquip});
+}
+
+void ItemViewItem::SetData(const AccessoryVo& row, bool isEquip) {
+  unlockNotHas = !isEquip && !Contains(Profile().lockitems(), row.Id);
+  nullObj->SetActive(unlockNotHas);
+  if (isEquip) {
+    ShowAccessory(row.Id);
+  } else {
+    ShowNothing();
+    accessoryVo = &LevelRow(row.Id);
+    if (!unlockNotHas) ShowIcon(itemIcon, row.TreasureMapIcon);
+  }
+  UpdateData();
+}
+
+void ItemViewItem::UpdateData() { equiped->SetActive(ClientDataUtil::HasEquipItem(accessoryVo->Id)); }
+
+void ItemViewItem::UpdateAccessory() {
+  accessoryVo = &LevelRow(accessoryVo->Id);
+  ShowLevel();
+}
+
+void ItemViewItem::SelectItem() {
+  if (!unlockNotHas) itemView->SelectItem(*accessoryVo, TipPlace());
+}
+
+void ItemViewItem::SelectBlackMask() {
+  Mark(selected, node);
+  itemView->SelectBlackMask(accessoryVo->Id, TipPlace());
+}
+
+void ItemViewItem::OnSelectEquip(const EventData& event) {
+  if (Holds(event)) Mark(selected, node);
+}
+
+void ItemEquipItem::OnShown() {
+  heard.Add(EventType::SelectEquip, {this, &ItemEquipItem::SelectEquip});
+  heard.Add(EventType::PreSwitchEquip, {this, &ItemEquipItem::PreSwitchEquip});
+  heard.Add(EventType::UnlockSlotSuccess, {this, &ItemEquipItem::OnUnlockSlotSuccess});
+}
+
+void ItemEquipItem::ReadTerms() {
+  const EquipSlotVo& row = EquipSlotCFG::items[ClientData::actorData->cfgId];
+  auto entry = [&](const std::string& column) { return ToUInt(Split(column, '|').at(itemSlot)); };
+  unlockType = UnlockType(entry(row.Type));
+  unlockParam1 = unlockType == UnlockType::StoryLevel ? 0 : entry(row.Param1);
+  unlockParam2 = entry(row.Param2);
+}
+
+void ItemEquipItem::UpdateData() {
+  ReadTerms();
+  CancelPreSwitchEquip();
+  bool isLocked = !ClientDataUtil::HasUnlockEquipSlot(itemSlot);
+  uint32_t worn = ClientDataUtil::GetEquipItem(itemSlot);
+  adsObj->SetActive(isLocked && unlockType == UnlockType::Ads);
+  locked2->SetActive(isLocked && unlockType == UnlockType::Diamond);
+  locked1->SetActive(isLocked && !adsObj->IsActiveSelf() && !locked2->IsActiveSelf());
+  itemOn->SetActive(worn != 0);
+  itemOff->SetActive(worn == 0);
+  worn ? ShowAccessory(worn) : ShowNothing();
+  itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say("210197")) : "";
+  if (CanUnlockTip() && !canUnlockTipObj)
+    canUnlockTipObj = ResourceManager::Instance()->LoadEffectInstance("UI_UnlockEquipSlotReady", node);
+  if (canUnlockTipObj) canUnlockTipObj->SetActive(CanUnlockTip());
+}
+
+std::optional<uint32_t> ItemEquipItem::Progress() const {
+  switch (unlockType) {
+    case UnlockType::MonsterNum:
+      return ClientDataUtil::GetMonsterDieCount();
+    case UnlockType::Diamond:
+      return LocalData::Diamond();
+    case UnlockType::UseKeyNum:
+      return Profile().usedworldkeys_size();
+    case UnlockType::ElementEnergy:
+      return LocalData::ElementEnergy();
+    default:
+      return {};
+  }
+}
+
+bool ItemEquipItem::CanUnlockTip() const {
+  return !ClientDataUtil::HasUnlockEquipSlot(itemSlot) && ClientData::GetActor(ClientData::actorData->cfgId) &&
+         Progress() >= unlockParam1;
+}
+
+void ItemEquipItem::Unlock() {
+  if (!ClientDataUtil::HasUnlockEquipSlot(itemSlot)) return AskToUnlock();
+  if (!accessoryVo) return;
+  const AccessoryVo* offered = preSwitchAccessoryVo;
+  float side = itemSlot == 1 || itemSlot == 3 ? 260 : -260;
+  itemView->SelectItem(offered ? *offered : *accessoryVo, node->WorldPosition() + Vec3{side, 5, 0});
+  if (!offered) return;
+  ShowEffect("UI_UnlockEquipSlotOne", 2, node);
+  NetSend::EquipItem(offered->Id, itemSlot);
+}
+
+// What deeds would open can also be bought.
+void ItemEquipItem::AskToUnlock() {
+  if (!ClientData::GetActor(ClientData::actorData->cfgId)) return ShowToastOfKey("210469");
+  std::optional<uint32_t> have = Progress();
+  if (!have) return;
+  bool isMet = *have >= unlockParam1;
+  auto term = [&](const char* key, const TextArgument& need) {
+    return Tinted(isMet ? "#aeff00" : "#f8140f", Say(key, {need}));
+  };
+  auto paying = [this](uint32_t cost, Currency currency) { return [=, this] { Unlock_(cost, currency); }; };
+  std::string title = Say("210197");
+  const char* deed = unlockType == UnlockType::MonsterNum ? "210209" : "210400";
+  if (unlockType == UnlockType::Diamond)
+    ItemUnlockView::Open(title, Say("210198"), Say("210199"), unlockParam1, true,
+                         paying(unlockParam1, Currency::Diamond));
+  else if (unlockType == UnlockType::ElementEnergy)
+    ItemUnlockView::Open(title, term("210537", unlockParam1), "", 0, false,
+                         paying(unlockParam1, Currency::ElementEnergy), true);
+  else if (isMet) ItemUnlockView::Open(title, term(deed, unlockParam1), "", 0, false, paying(0, Currency::Diamond));
+  else
+    ItemUnlockView::Open(title, term(deed, StringUtil::replace("{0}({1})", {unlockParam1, *have})), Say("210200"),
+                         unlockParam2, true, paying(unlockParam2, Currency::Diamond));
+}
+
+void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
+  if (cost != 0 && !Pay(currency, cost, "EquipSlot")) return;
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+  ShowEffect("UI_UnlockEquipSlotOne", 2, node);
+  Sound("2012");
+  NetSend::UnlockEquipSlot(itemSlot);
+}
+
+void ItemEquipItem::OnUnlockSlotSuccess(const EventData& event) {
+  if (event.data.Get<uint32_t>() == itemSlot) UpdateData();
+}
+
+void ItemEquipItem::PreSwitchEquip(const EventData& event) {
+  preSwitchAccessoryVo = event.data.Is<const AccessoryVo*>() ? event.data.Get<const AccessoryVo*>() : nullptr;
+  switchObj->SetActive(preSwitchAccessoryVo && accessoryVo);
+}
+
+void ItemEquipItem::CancelPreSwitchEquip() { PreSwitchEquip({}); }
+
+void ItemEquipItem::SelectEquip(const EventData& event) {
+  if (Holds(event)) Mark(selected, node);
+}
+
+namespace {
+// Looked up anew after every question and advert: the profile may have been replaced meanwhile.
+GameOldProto::UnlockItem* UnlockingAt(uint32_t slot) {
+  GameOldProto::UnlockItem* entry = Find(Profile().mutable_unlockingitems(), &GameOldProto::UnlockItem::slot, slot);
+  return entry && entry->itemid() != 0 ? entry : nullptr;
+}
+
+void MoveDeadline(GameOldProto::UnlockItem& entry, Ticks earlier) {
+  entry.set_deadlinetime(PackTime(UnpackTime(entry.deadlinetime()) - earlier));
+  LocalData::SaveUserData();
+}
+}  // namespace
+
+void ItemUnlockItem::SetData(uint32_t slotNumber) {
+  slot = slotNumber;
+  const GameOldProto::UnlockItem* entry = UnlockingAt(slot);
+  baseRow = entry ? &AccessoryCFG::items[TableKey(entry->itemid(), 0)] : nullptr;
+  mainObj->SetActive(entry);
+  selectTxt->SetActive(!entry);
+  if (!entry) return;
+  itemName->text = ItemName(baseRow->Id);
+  itemDesc->text = ItemDescription(baseRow->Id);
+  ShowItemIcon(itemIcon, baseRow->Id);
+  Update();
+}
+
+void ItemUnlockItem::Update() {
+  GameOldProto::UnlockItem* entry = UnlockingAt(slot);
+  if (!baseRow || !entry) return;
+  Ticks whole = std::chrono::seconds(baseRow->TimeCost), left = UnpackTime(entry->deadlinetime()) - NetworkTime::Now();
+  if (left > whole) MoveDeadline(*entry, std::exchange(left, whole) - whole);  // written while the clock was ahead
+  canUnlock = left <= Ticks();
+  adsObj->SetActive(!canUnlock);
+  costIcon->SetActive(!canUnlock);
+  canGetEffects->SetActive(canUnlock);
+  adsBtn->grey = !AdsManager::Instance()->IsLoaded();
+  itemFill->fillAmount = canUnlock ? 1 : 1 - float(left.count()) / float(whole.count());
+  itemCD->text = canUnlock ? "" : TimeUtil::GetDate(uint32_t(left / std::chrono::seconds(1)));
+  unlockCost->text = std::to_string(SkipPrice());
+  unlockTxt->text = Say(canUnlock ? "210206" : "210202");
+  for (size_t at; (at = unlockTxt->text.find("\\n")) != std::string::npos;) unlockTxt->text.replace(at, 2, "\n");
+}
+
+uint32_t ItemUnlockItem::SkipPrice() const {
+  return uint32_t(std::ceil((1 - itemFill->fillAmount) * float(baseRow->TreasureCost)));
+}
+
+void ItemUnlockItem::Unlock() {
+  GameOldProto::UnlockItem* entry = UnlockingAt(slot);
+  if (!entry) return;
+  if (canUnlock) return NetSend::UnlockedItem(*entry, entry->itemid());
+  uint32_t price = SkipPrice();
+  ItemUnlockView::Open(Say("210193"), Say("210203"), Say("210199"), price, true, [slot = slot, price] {
+    GameOldProto::UnlockItem* running = UnlockingAt(slot);
+    if (!running || !Pay(Currency::Diamond, price, "UnlockItem")) return;
+    NetSend::UnlockedItem(*running, running->itemid());
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+  });
+}
+
+void ItemUnlockItem::UnlockByAds() {
+  auto shorten = [slot = slot] {
+    if (auto* entry = UnlockingAt(slot)) MoveDeadline(*entry, std::chrono::hours(ParameterInt("156")));
+  };
+  Ask(Say("210450", {ParameterText("156")}), [shorten] { AdsManager::Instance()->Show(shorten, "UnlockItem"); });
+}
+
+void ItemUpgradeCostItem::SetData(Amount material) {
+  cost = material;
+  itemName->text = ItemName(cost.itemId);
+  ShowItemIcon(itemIcon, cost.itemId);
+  OnUpDataItem();
+}
+
+void ItemUpgradeCostItem::OnUpDataItem() {
+  uint32_t have = ClientDataUtil::GetItemNum(cost.itemId);
+  itemNum->text =
+      Tinted(have < cost.count ? "#FF0000" : "#00FFAB", std::to_string(have) + "/" + std::to_string(cost.count));
+}

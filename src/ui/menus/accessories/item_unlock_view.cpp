@@ -1,0 +1,26 @@
+#include "ui/menus/accessories/item_unlock_view.h"
+
+COMPONENT(ItemUnlockView);
+
+void ItemUnlockView::Open(const std::string& title, const std::string& str1, const std::string& str2, uint32_t cost,
+                          bool showCancle, CallBack callBack_, bool isCostEnergy) {
+  callBack = std::move(callBack_);
+  Windows::Open(WindowKey::ItemUnlockView, {title, str1, str2, cost, showCancle, isCostEnergy});
+}
+
+void ItemUnlockView::SetParameters(const Parameters& args) {
+  auto price = args.Get<uint32_t>(3);
+  bool showCancle = args.Get<bool>(4), isCostEnergy = args.Get<bool>(5);
+  title->text = args.Get<std::string>(0);
+  desc->text = args.Get<std::string>(1);
+  desc2->text = args.Get<std::string>(2);
+  cost->text = std::to_string(price);
+  costIcon->SetActive(showCancle && price != 0 && !isCostEnergy);
+  cancelBtn->SetActive(showCancle || isCostEnergy);
+  grid->ResetPosition();
+}
+
+void ItemUnlockView::Sure() {
+  if (CallBack answer = callBack) answer();
+  Close();
+}

@@ -1,0 +1,133 @@
+// One hero of the camp: what he can do, and the button that unlocks or chooses him.
+#include "actors/buffs/buff_type.h"
+#include "actors/hero/actor_player.h"
+#include "data/player/client_data.h"
+#include "data/player/net_send.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
+#include "engine/routine.h"
+#include "ui/menus/hero/dress_tip.h"
+
+using namespace Menu;
+
+namespace {
+class ActorView : public MenuView {
+ public:
+  void OnShown() override {
+    heard.Add(EventType::UnlockRoleSuccess, {this, &ActorView::OnUnlockSuccess});
+    heard.Add(EventType::ChangeRoleSuccess, {this, &ActorView::OnChangeRoleSuccess});
+  }
+  void SetParameters(const Parameters& args) override { UpdateData(ToUInt(args.Get<std::string>(0))); }
+  void Close() override {
+    Sound("2002");
+    MenuView::Close();
+  }
+
+  void Unlock() {
+    HideDialog();
+    Sound("2001");
+    uint32_t actorId = currActorVo->Id;
+    if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
+    if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey("210023");
+    std::optional<Currency> currency = PaidIn();
+    if (!currency || !Pay(*currency, ToUInt(currPlayerVo->UnlockValue), "UnlockActor")) return;
+    NetSend::UnlockRole(actorId);
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+  }
+  MORE_FIELDS(BaseView, playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt,
+              playerDialog, playerLockedTxt, unlockBtnTxt, costObj, costNum, costIcon, playerIcon, playerBagIcon,
+              unlockBtn, playedTxt, tipObj, playerDialogs)
+  MORE_OPERATIONS(BaseView, Unlock)
+
+ private:
+  static constexpr uint32_t notObtainable = 0, isFree = 1, forDiamonds = 2, forEnergy = 4;  // PlayerVo::UnlockType
+
+  std::optional<Currency> PaidIn() const {
+    if (currPlayerVo->UnlockType == forDiamonds) return Currency::Diamond;
+    if (currPlayerVo->UnlockType == forEnergy) return Currency::ElementEnergy;
+    return {};
+  }
+
+  // A free hero joins the profile here: nobody can be played without a record and a weapon.
+  static void Choose(uint32_t actorId) {
+    NetSend::UnlockRole(actorId);
+    ClientData::actorPlayer->RemoveAllBuff(RemoveBuffType::DieAndPass);
+    NetSend::ChangeRole(actorId);
+  }
+
+  void UpdateData(uint32_t actorId) {
+    currActorVo = &ActorCFG::items[actorId];
+    currPlayerVo = &PlayerCFG::items[actorId];
+    Ptr<GameOldProto::Actor> owned = ClientData::GetActor(actorId);
+    const DressVo& dress = DressCFG::items[owned ? owned->dressid() : LocalData::FirstDress(actorId)];
+    unlockBtn->SetActive(actorId != ClientData::actorData->cfgId);
+    playedTxt->SetActive(!unlockBtn->IsActiveSelf());
+    ShowTexts(*currActorVo, owned ? owned->level() : 1);
+    HideDialog();
+    ShowBigIcon(playerIcon, dress.ShowIcon);
+    tipObj->Show(dress);
+    playerBagIcon->sprite = FindSprite("Texture/BigIcon/UI_RIDecoLeft" + std::to_string(actorId));
+    playerBagIcon->node->SetActive(playerBagIcon->sprite);
+    ShowPriceArea(bool(owned));
+  }
+
+  void ShowTexts(const ActorVo& hero, uint32_t level) {
+    playerName->text = Say(hero.Name);
+    playerDesc->text = Say(hero.Id + 130000);
+    playerLevel->text = std::to_string(level);
+    playerHp->text = std::to_string(hero.MaxHp);
+    playerSpeed->text = std::to_string(hero.MoveSpeed / 10) + "%";
+    playerEnergy->text = Say("210740", {hero.MaxMp / 100});
+    playerWeak->text = Say(ToUInt(hero.WeaknessAttribute) + 100000);
+    chargeTxt->text = Say("210741", {hero.RecoverMp});
+    playerDialog->text = Say(currPlayerVo->Dialogue);
+  }
+
+  void ShowPriceArea(bool isOwned) {
+    uint32_t type = currPlayerVo->UnlockType;
+    bool isHis = type == isFree || (isOwned && type != notObtainable);
+    playerLockedTxt->SetActive(!isHis);
+    playerIcon->color = isHis ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
+    unlockBtnTxt->ShowKey(isHis ? "210009" : type == notObtainable ? "210023" : "210052");
+    std::optional<Currency> currency = PaidIn();
+    costObj->SetActive(!isHis && currency);
+    if (isHis || !currency) return;
+    uint32_t price = ToUInt(currPlayerVo->UnlockValue);
+    costNum->text = Tinted(Balance(*currency) < price ? "#d8441c" : "#2beeff", price);
+    ShowIcon(costIcon, currency == Currency::Diamond ? "Icon_Diamond" : "Icon_ElementChipSmall", "MainTexture");
+  }
+
+  void OnUnlockSuccess(const EventData& event) {
+    if (event.data.Get<uint32_t>() != currActorVo->Id) return;
+    UpdateData(currActorVo->Id);
+    Sound("2003");
+    ShowEffect("UI_UnlockRole", 2, playerIcon->node);
+    StartRoutine(this, ShowDialog());
+  }
+  void OnChangeRoleSuccess(const EventData& event) {
+    if (event.data.Get<uint32_t>() == currActorVo->Id) Close();
+  }
+
+  Routine ShowDialog() {
+    co_await Wait(0.5f);
+    playerDialog->node->SetActive(true);
+    playerDialogs.at(std::min<size_t>(playerDialogs.size(), currActorVo->Id) - 1)->SetActive(true);
+  }
+  void HideDialog() {
+    playerDialog->node->SetActive(false);
+    for (Node* bubble : playerDialogs) bubble->SetActive(false);
+  }
+
+  Handle<Text> playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt;
+  Handle<Text> playerDialog, unlockBtnTxt, costNum;
+  Handle<Image> costIcon, playerIcon, playerBagIcon;
+  Handle<Node> playerLockedTxt, costObj, unlockBtn, playedTxt;
+  Handle<DressTip> tipObj;
+  std::vector<Handle<Node>> playerDialogs;  // speech bubbles by hero; the last one serves all further heroes
+  const ActorVo* currActorVo = nullptr;
+  const PlayerVo* currPlayerVo = nullptr;
+};
+}  // namespace
+
+COMPONENT(DressTip);
+COMPONENT(ActorView);

@@ -1,0 +1,143 @@
+// The dormouse's wheel, and the two buttons that float beside him.
+#include "data/player/client_data_util.h"
+#include "data/tables/cells.h"
+#include "engine/random.h"
+#include "engine/tween.h"
+#include "net/services/ads_manager.h"
+#include "net/services/platform_services_manager.h"
+#include "ui/menus/menu.h"
+#include "ui/widgets/camera_util.h"
+#include "ui/widgets/item_reward_item.h"
+
+using namespace Menu;
+
+namespace {
+struct Sector {
+  Amount reward;
+  int weight;
+};
+
+// Clockwise from the top.
+std::vector<Sector> Sectors() {
+  std::vector<Sector> sectors;
+  for (std::string_view entry : Split(ParameterText("250"), ',')) {
+    std::vector<std::string_view> parts = Split(entry, '_');
+    sectors.push_back({{ToUInt(parts.at(0)), ToUInt(parts.at(1))}, ToInt(parts.at(2))});
+  }
+  return sectors;
+}
+
+size_t DrawSector(const std::vector<Sector>& sectors) {
+  int total = 0;
+  for (const Sector& sector : sectors) total += sector.weight;
+  int left = total > 0 ? RandomInt(0, total) : 0;
+  for (size_t index = 0; index < sectors.size(); index++)
+    if ((left -= sectors[index].weight) < 0) return index;
+  return size_t(RandomInt(0, int(sectors.size())));
+}
+
+int64_t SpinsLeft() { return int64_t(ParameterUInt("253")) - Profile().turnrewardcount(); }
+
+class TurnRewardView : public MenuView {
+ public:
+  void OnShown() override {
+    isRunning = false;
+    elementNumTxt->text = ParameterText("251");
+    ShowSpinsLeft();
+    FillFixed(itemRewardItems, Sectors(), [](ItemRewardItem& cell, const Sector& sector) {
+      cell.SetData(sector.reward.itemId, sector.reward.count, false, false, nullptr, true);
+    });
+  }
+  // The pointer is knocked aside by every peg that passes it.
+  void Update() override {
+    int peg = int(std::floor(turnPanel->euler.z / sectorAngle + 0.5f));
+    if (std::exchange(lastPeg, peg) >= peg) return;
+    pointer->euler.z = -24;
+    Tween::Stop(pointer);
+    Tween::Rotate(pointer, 0, 0.18f);
+    Sound("2001");
+  }
+
+  void TurnByElement() {
+    if (!MayTurn()) return;
+    if (LocalData::ElementEnergy() < ParameterUInt("251")) return ShowToastOfKey("210049");
+    Pay(Currency::ElementEnergy, ParameterUInt("251"));
+    PlatformServicesManager::LogEvent("TurnByElement");
+    StartTurn();
+  }
+  void TurnByAD() {
+    if (!MayTurn()) return;
+    AdsManager::Instance()->Show(
+        [view = Handle(this)] {
+          PlatformServicesManager::LogEvent("TurnByAD");
+          view->StartTurn();
+        },
+        "TurnReward");
+  }
+  MORE_FIELDS(BaseView, elementNumTxt, rewardNumTxt, turnPanel, pointer, itemRewardItems)
+  MORE_OPERATIONS(BaseView, TurnByElement, TurnByAD)
+
+ private:
+  static constexpr float sectorAngle = 45, fullTurns = 1800, turnSeconds = 3;
+
+  bool MayTurn() const {
+    if (isRunning) return false;
+    if (SpinsLeft() <= 0) ShowToastOfKey("800215");
+    return SpinsLeft() > 0;
+  }
+  void ShowSpinsLeft() { rewardNumTxt->text = Say("800213", {SpinsLeft()}); }
+
+  // It pays when the wheel stops, also behind a closed window.
+  void StartTurn() {
+    isRunning = true;
+    Profile().set_turnrewardcount(Profile().turnrewardcount() + 1);
+    ShowSpinsLeft();
+    std::vector<Sector> sectors = Sectors();
+    size_t currIndex = DrawSector(sectors);
+    turnPanel->euler = {};
+    Tween::Rotate(turnPanel, float(currIndex) * sectorAngle + fullTurns, turnSeconds)
+        .Ease(Easing::ExpoOut)
+        .OnComplete([this, won = sectors[currIndex].reward] {
+          isRunning = false;
+          ShowReward(won.itemId, won.count);
+          ClientDataUtil::GainItem(won.itemId, won.count);
+          LocalData::SaveUserData();
+          EventSystem::DispatchEvent(EventType::UpdateMoney);
+        });
+  }
+
+  Handle<Text> elementNumTxt, rewardNumTxt;
+  Handle<Node> turnPanel, pointer;
+  std::vector<Handle<ItemRewardItem>> itemRewardItems;
+  bool isRunning = false;
+  int lastPeg = 0;
+};
+
+class MysteryView : public MenuView {
+ public:
+  void OnCreated() override { Update(); }
+  void OnHidden() override { content->SetActive(false); }
+  void Update() override {
+    if (!root) root = SceneTree::FindNode("RewardBoss");
+    if (!root) return;
+    content->SetActive(true);
+    content->SetWorldPosition(CameraUtil::WorldToScreenPoint(root->WorldPosition()) + Vec3{150, 150, 0});
+  }
+  void OpenTurnView() {
+    Windows::Open(WindowKey::TurnRewardView);
+    Close();
+  }
+  void OpenCluesView() {
+    ShowToastOfKey("170033");
+    Close();
+  }
+  MORE_FIELDS(BaseView, content)
+  MORE_OPERATIONS(BaseView, OpenTurnView, OpenCluesView)
+
+ private:
+  Handle<Node> content, root;
+};
+}  // namespace
+
+COMPONENT(TurnRewardView);
+COMPONENT(MysteryView);

@@ -1,0 +1,132 @@
+// The recipe book's last page: all that is still to be composed, what he holds first.
+#include "data/player/net_send.h"
+#include "ui/menus/skills/recipes.h"
+#include "ui/widgets/pop_up.h"
+
+using namespace Menu;
+
+namespace {
+class SkillRepiceItem : public Component {
+ public:
+  void SetData(const SkillRecipeVo& recipe) {
+    skillRecipeVo = &recipe;
+    skillName->text = ItemName(recipe.Id);
+    ShowItemIcon(icon, recipe.Id);
+    elementImages->Show(recipe.Command);
+    learnBg->SetActive(Recipes::CanComposeNow(recipe));
+    mask->SetActive(!Recipes::Held(recipe));
+  }
+  void SelectRepice();
+  FIELDS(icon, skillName, mask, learnBg, elementImages)
+  OPERATIONS(SelectRepice)
+
+ private:
+  Handle<Image> icon;
+  Handle<Text> skillName;
+  Handle<Node> mask, learnBg;
+  Handle<ElementRow> elementImages;
+  const SkillRecipeVo* skillRecipeVo = nullptr;
+};
+
+class SkillRepiceView : public Hearing<> {
+ public:
+  void OnShown() override {
+    help->SetPage({"210334", "210335", "210336"}, GameOldProto::GuideSkillRepice);
+    help->OpenIfUnread();
+    skillTypeTip->node->SetActive(false);
+    subView2->SetActive(false);
+    UpdateRepice();
+    heard.Add(EventType::RepiceComposeSuccess, {this, &SkillRepiceView::OnComposeSuccess});
+  }
+
+  void ShowRepice(const SkillRecipeVo& recipe, Node* cell) {
+    curSkillRecipeVo = &recipe;
+    Mark(selectIcon, cell);
+    Recipes::ShowLevel(recipe, starts, skillType);
+    bool isHeld = Recipes::Held(recipe);
+    Amount cost = AmountOf(recipe.Cost);
+    uint32_t missing = Recipes::MissingEnergy(recipe);
+    composeBtn->SetActive(isHeld);
+    composeBtnTxt->text = std::to_string(cost.count);
+    ShowItemIcon(energyIcon, cost.itemId);
+    diamondTip->SetActive(isHeld && missing != 0);
+    ShowPrice(diamondCost, Recipes::PriceInList(missing));
+    outputTxt->text = isHeld ? "" : Say(recipe.Loot2);
+    repiceName->text = Recipes::SkillName(recipe);
+    repiceDesc->text = ItemDescription(recipe.Id);
+    ShowItemIcon(skillIcon, recipe.Id);
+    subView1->SetActive(true);
+    noselected->SetActive(false);
+  }
+  void SkillTypeTip() {
+    Recipes::ShowType(*curSkillRecipeVo, tipImage);
+    if (uint32_t kind = curSkillRecipeVo->SkillType - 1; kind < 4) tipText->text = Say(210526 + kind);
+    skillTypeTip->ShowAt(skillType->node->WorldPosition() + Vec3{0, -66, 0});
+  }
+  void ComposeRepice() { Recipes::Compose(*curSkillRecipeVo, Recipes::PriceInList); }
+  void EquipRepice() {
+    if (Recipes::StatusOf(*curSkillRecipeVo) == RecipeStatus::ComposeNotEquip)
+      NetSend::EquipSkillRepice(curSkillRecipeVo->Id);
+    ReturnBack();
+  }
+  void ReturnBack() { subView2->SetActive(false); }
+  FIELDS(subView1, subView2, help, noselected, selectIcon, itemPrefab, itemGrid, composeTip, skillIcon, repiceName,
+         repiceDesc, composeBtnTxt, energyIcon, outputTxt, diamondCost, composeBtn, diamondTip, skillType, starts,
+         skillTypeTip, tipImage, tipText, composeNewName, composeNewIcon, composeNewSkillName, composeNewSkillDesc,
+         composeResultTxt, composeElements)
+  OPERATIONS(SkillTypeTip, ComposeRepice, EquipRepice, ReturnBack)
+
+ private:
+  // Nothing is selected afterwards.
+  void UpdateRepice() {
+    std::vector<const SkillRecipeVo*> recipes = Recipes::Listed();
+    std::erase_if(recipes, [](auto* recipe) { return Recipes::StatusOf(*recipe) >= RecipeStatus::ComposeNotEquip; });
+    std::stable_sort(recipes.begin(), recipes.end(), [](auto* a, auto* b) {
+      return std::pair(!Recipes::Held(*a), a->SkillSort) < std::pair(!Recipes::Held(*b), b->SkillSort);
+    });
+    Fill(itemList, itemPrefab, recipes, [](SkillRepiceItem& cell, auto* recipe) { cell.SetData(*recipe); });
+    FitList(itemGrid);
+    composeTip->SetActive(
+        std::any_of(SkillRecipeCFG::items.begin(), SkillRecipeCFG::items.end(), Recipes::CanComposeNow));
+    noselected->SetActive(true);
+    subView1->SetActive(false);
+    selectIcon->SetActive(false);
+  }
+
+  void OnComposeSuccess() {
+    if (!curSkillRecipeVo) return;
+    const SkillRecipeVo& recipe = *curSkillRecipeVo;
+    UpdateRepice();
+    subView2->SetActive(true);
+    ShowEffect("UI_NewSpellPop", 2, composeNewName, {0, 30});
+    ShowItemIcon(composeNewIcon, recipe.Id);
+    composeNewSkillName->text = ItemName(recipe.Id);
+    composeNewSkillDesc->text = ItemDescription(recipe.Id);
+    composeElements->Show(recipe.Command);
+    const SkillRecipeVo* equipped = Recipes::EquippedFor(recipe.Command);
+    composeResultTxt->text = equipped ? Say("210341") + " " + ItemName(equipped->Id) : "";
+  }
+
+  Handle<HelpPanel> help;
+  Handle<Node> noselected, selectIcon, itemPrefab, composeTip;
+  Handle<Grid> itemGrid;
+  std::vector<Handle<SkillRepiceItem>> itemList;
+  const SkillRecipeVo* curSkillRecipeVo = nullptr;
+
+  Handle<Node> subView1, composeBtn, diamondTip;  // the details
+  Handle<Image> skillIcon, energyIcon, skillType, tipImage;
+  Handle<Text> repiceName, repiceDesc, composeBtnTxt, outputTxt, diamondCost, tipText;
+  Handle<StarRow> starts;
+  Handle<PopUp> skillTypeTip;
+
+  Handle<Node> subView2, composeNewName;  // what has just been composed
+  Handle<Image> composeNewIcon;
+  Handle<Text> composeNewSkillName, composeNewSkillDesc, composeResultTxt;
+  Handle<ElementRow> composeElements;
+};
+
+void SkillRepiceItem::SelectRepice() { node->GetInParents<SkillRepiceView>()->ShowRepice(*skillRecipeVo, node); }
+}  // namespace
+
+COMPONENT(SkillRepiceItem);
+COMPONENT(SkillRepiceView);

@@ -1,0 +1,225 @@
+// A hero's talents, in two windows that differ in where the points come from.
+#include <numbers>
+
+#include "data/player/client_data.h"
+#include "data/player/net_send.h"
+#include "data/player/profile_lists.h"
+#include "data/tables/cells.h"
+#include "data/tables/hero_tables.h"
+#include "ui/menus/menu_parts.h"
+#include "ui/widgets/pop_up.h"
+
+using namespace Menu;
+using GameOldProto::ActorTalent;
+
+namespace {
+ActorTalent& TalentsOf(uint32_t actorId) {
+  ActorTalent& talents = *ClientData::GetActor(actorId)->mutable_actortalent();
+  talents.set_actorid(actorId);
+  return talents;
+}
+
+uint32_t LevelOf(const ActorTalent& talents, uint32_t talentId) {
+  const GameOldProto::Talent* talent = Find(talents.talents(), &GameOldProto::Talent::talentid, talentId);
+  return talent ? talent->talentlevel() : 0;
+}
+
+// "25 ‰" reads as 2.5%.
+std::string EffectOf(const TalentNodeVo& talent, uint32_t level) {
+  const TalentTreeVo& row = TalentTreeCFG::items[TableKey(talent.Id, level)];
+  if (row.Type != 1) return Say(talent.Desc, {row.Value});
+  std::string tenths = row.Value % 10 ? "." + std::to_string(row.Value % 10) : "";
+  return Say(talent.Desc, {std::to_string(row.Value / 10) + tenths + "%"});
+}
+
+class SkillTreeTip : public PopUp {
+ public:
+  void Show(const TalentNodeVo& talent, uint32_t level, Vec3 place) {
+    bool hasBoth = level > 0 && level < talent.MaxLevel;
+    talentName->text = Say(talent.Name);
+    nowLevel->ShowKey(level > 0 ? "210603" : "210604");
+    nowLevelEffect->text = EffectOf(talent, std::max(level, 1u));
+    for (Node* part : {splitImage.Get(), nextLevel.Get(), nextLevelEffect->node}) part->SetActive(hasBoth);
+    if (hasBoth) nextLevelEffect->text = EffectOf(talent, level + 1);
+    ShowAt(place);
+  }
+  FIELDS(talentName, nowLevel, nowLevelEffect, nextLevel, nextLevelEffect, splitImage)
+
+ private:
+  Handle<Text> talentName, nowLevel, nowLevelEffect, nextLevelEffect;
+  Handle<Node> nextLevel, splitImage;
+};
+
+class SkillTreeViewItem : public Component {
+ public:
+  void SetTalentItem(uint32_t heroId, const TalentNodeVo& talent, bool mayLearn) {
+    actorId = heroId;
+    talentNodeVo = &talent;
+    currLevel = LevelOf(TalentsOf(actorId), talent.Id);
+    const char* color = currLevel == 0 ? "#9b8b76" : currLevel == talent.MaxLevel ? "#ffc800" : "#2bff01";
+    level->text = Tinted(color, std::to_string(currLevel) + "/" + std::to_string(talent.MaxLevel));
+    addBtn->SetActive(mayLearn && currLevel < talent.MaxLevel);
+    ShowIcon(talentIcon, talent.Icon);
+  }
+  void AddTalent() {
+    NetSend::AddTalentTree(TalentsOf(actorId), talentNodeVo->Id);
+    ShowEffect("UI_TalentUpgrade", 1, talentIcon->node);
+    Sound("2012");
+  }
+  void ShowTip() { treeTip->Show(*talentNodeVo, currLevel, node->WorldPosition()); }
+  FIELDS(level, talentIcon, addBtn, treeTip)
+  OPERATIONS(AddTalent, ShowTip)
+
+  Handle<Image> talentIcon;
+  uint32_t currLevel = 0;
+
+ private:
+  Handle<Text> level;
+  Handle<Node> addBtn;
+  Maybe<SkillTreeTip> treeTip;
+  uint32_t actorId = 0;
+  const TalentNodeVo* talentNodeVo = nullptr;
+};
+
+// The heroes' tabs, buying points and starting over.
+class TalentWindow : public MenuView {
+ public:
+  void OnShown() override {
+    resetCostNum->text = ParameterText("204");
+    tabGrid->Show([this](uint32_t actorId) {
+      currActorId = actorId;
+      OnUpdateTalentView();
+    });
+    heard.Add(EventType::UpdateTalentTree, {this, &TalentWindow::OnUpdateTalentView});
+  }
+
+  void BuyTalentPoint() {
+    const TalentPointVo* next = NextPoint();
+    if (!next || !Pay(Currency::Diamond, next->Cost)) return;
+    NetSend::AddTalentPoint(Talents());
+    ShowPointsGained({claimOffset, 0});
+  }
+  void ResetSkillTree() {
+    uint32_t fee = ParameterUInt("204");
+    if (LocalData::Diamond() < fee) return OfferShop(ShopTag::Diamond);
+    Ask(Say("210633", {fee}), [this, fee] {
+      if (!Pay(Currency::Diamond, fee)) return;
+      NetSend::ResetTalentTree(Talents());
+      ShowPointsGained({});
+    });
+  }
+  MORE_FIELDS(BaseView, tabGrid, talentPrefab, remainPointNum, resetBtn, resetCostNum, buyTalentPointObj, buyDesc,
+              buyCostNum, claimOffset)
+  MORE_OPERATIONS(BaseView, BuyTalentPoint, ResetSkillTree)
+
+ protected:
+  virtual void ShowTalents() = 0;
+  ActorTalent& Talents() const { return TalentsOf(currActorId); }
+  const TalentPointVo* NextPoint() const { return TalentPointCFG::items.Find(Talents().totaltalentpoint() + 1); }
+
+  uint32_t currActorId = 0;
+  Handle<Node> talentPrefab, resetBtn;
+  Handle<Text> remainPointNum, buyCostNum;
+  std::vector<Handle<SkillTreeViewItem>> cells;
+
+ private:
+  void OnUpdateTalentView() {
+    buyTalentPointObj->SetActive(NextPoint());
+    if (NextPoint()) buyCostNum->text = std::to_string(NextPoint()->Cost);
+    buyDesc->text =
+        Say("210628") + StringUtil::replace(" ({0}/{1})", {Talents().totaltalentpoint(), TalentPointCFG::items.size()});
+    ShowTalents();
+  }
+  void ShowPointsGained(Vec2 offset) {
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+    OnUpdateTalentView();
+    ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset);
+  }
+
+  Handle<HeroTabs> tabGrid;
+  Handle<Node> buyTalentPointObj;
+  Handle<Text> resetCostNum, buyDesc;
+  float claimOffset = 0;  // from the number of points to the glitter of a bought one
+};
+
+// The sage's window: every level of the hero is a point, and some talents need others first.
+class SkillTreeView : public TalentWindow {
+  MORE_FIELDS(TalentWindow, places, threadPrefab)
+
+ private:
+  struct Link {
+    const TalentNodeVo* talent;
+    uint32_t neededId;
+  };
+
+  int Available() const {
+    auto points = int(ClientData::GetActor(currActorId)->level() + Talents().totaltalentpoint());
+    for (const GameOldProto::Talent& talent : Talents().talents()) points -= int(talent.talentlevel());
+    return std::max(points, 0);
+  }
+
+  void ShowTalents() override {
+    resetBtn->SetActive(!Talents().talents().empty());
+    remainPointNum->text = Say("210592", {Available()});
+    std::vector<const TalentNodeVo*> sorted;
+    for (const TalentNodeVo& talent : TalentNodeCFG::items) sorted.push_back(&talent);
+    std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) { return a->Sort < b->Sort; });
+    std::map<uint32_t, Vec2> placeOf;
+    std::vector<Link> links;
+    Fill(cells, talentPrefab, sorted, [&](SkillTreeViewItem& cell, const TalentNodeVo* talent) {
+      bool isUnlocked = true;
+      for (uint32_t neededId : NumbersOf(talent->PreUnlockIds)) {
+        isUnlocked &= LevelOf(Talents(), neededId) > 0;
+        links.push_back({talent, neededId});
+      }
+      cell.SetTalentItem(currActorId, *talent, isUnlocked && Available() > 0);
+      cell.talentIcon->grey = !isUnlocked;
+      Vec2 place = places.at(placeOf.size());
+      placeOf[talent->Id] = place;
+      cell.node->position = {place.x, place.y, 0};
+    });
+    Fill(threads, threadPrefab, links, [&](Image& thread, const Link& link) {
+      Stretch(*thread.node, placeOf.at(link.neededId), placeOf.at(link.talent->Id));
+      thread.grey = LevelOf(Talents(), link.neededId) == 0;
+    });
+  }
+
+  static void Stretch(Node& thread, Vec2 from, Vec2 to) {
+    Vec2 way = to - from;
+    thread.position = {from.x, from.y, 0};
+    thread.euler.z = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    thread.SetSize({Length(way), thread.Size().y});
+  }
+
+  std::vector<Vec2> places;  // of the talents, by their column Sort
+  Handle<Node> threadPrefab;
+  std::vector<Handle<Image>> threads;  // from a talent to those that it opens
+};
+
+// Spends bought points only, on any talent.
+class TalentTreeView : public TalentWindow {
+  MORE_FIELDS(TalentWindow, talentGrid)
+
+ private:
+  void ShowTalents() override {
+    uint32_t left = Talents().remaintalentpoint();
+    resetBtn->SetActive(Talents().totaltalentpoint() != left);
+    remainPointNum->node->SetActive(left > 0);
+    remainPointNum->text = Say("210592", {left});
+    if (const TalentPointVo* next = NextPoint())
+      buyCostNum->text = Tinted(LocalData::Diamond() < next->Cost ? "#ff2312" : "#ffffff", next->Cost);
+    Fill(cells, talentPrefab, TalentNodeCFG::items, [&](SkillTreeViewItem& cell, const TalentNodeVo& talent) {
+      cell.SetTalentItem(currActorId, talent, left > 0);
+      if (cell.currLevel == 0 && left == 0) ShowIcon(cell.talentIcon, talent.IconDisable);
+    });
+    talentGrid->ResetPosition();
+  }
+
+  Handle<Grid> talentGrid;
+};
+}  // namespace
+
+COMPONENT(SkillTreeTip);
+COMPONENT(SkillTreeViewItem);
+COMPONENT(SkillTreeView);
+COMPONENT(TalentTreeView);

@@ -1,0 +1,170 @@
+// Three cards with a weapon each. Of the first draw he keeps one; later draws cost dewdrops, and he keeps all three.
+#include "data/player/client_data_util.h"
+#include "data/tables/cells.h"
+#include "data/tables/shop_tables.h"
+#include "engine/random.h"
+#include "engine/routine.h"
+#include "engine/time.h"
+#include "engine/tween.h"
+#include "net/services/platform_services_manager.h"
+#include "ui/menus/weapons/weapon_item.h"
+
+using namespace Menu;
+using GameOldProto::Weapon;
+
+namespace {
+// Of different kinds, each with three elements.
+Weapons DrawWeapons(size_t count) {
+  std::vector<uint32_t> pool;
+  for (const WeaponVo& row : WeaponCFG::items)
+    if (row.ElementCount == 3) pool.push_back(row.Id);
+  Weapons drawn;
+  while (count-- > 0) {
+    int index = RandomInt(0, int(pool.size()));
+    *drawn.Add() = ClientDataUtil::GetRandomWeapon(pool.at(size_t(index)));
+    pool.erase(pool.begin() + index);
+  }
+  return drawn;
+}
+
+class WeaponCardItem : public WeaponItem {
+ public:
+  void TurnDown() {
+    StopRoutines(this);
+    Tween::Stop(this);
+    backObj->euler = {};
+    backObj->SetActive(true);
+    for (Node* part : {frontObj, effect1, effect2, selectBtn}) part->SetActive(false);
+  }
+  void Deal(const Weapon& weapon) {
+    bool isRare = weapon.elements_size() > 2;
+    TurnDown();
+    Show(weapon);
+    rareBg->SetActive(isRare);
+    StartRoutine(this, OpenCard(isRare));
+  }
+  MORE_FIELDS(WeaponItem, rareBg, backObj, frontObj, effect1, effect2, selectBtn)
+
+ private:
+  static constexpr float quarterTurnSeconds = 0.2f;
+
+  Tween& Turn(Node* side, float from, float to) {
+    side->euler.y = from;
+    return Tween::Value(this, from, to, quarterTurnSeconds, [side](float degrees) { side->euler.y = degrees; });
+  }
+  Routine OpenCard(bool isRare) {
+    co_await Wait(0.2f);
+    Turn(backObj, 0, 90).OnComplete([this, isRare] {
+      effect1->SetActive(true);
+      effect2->SetActive(isRare);
+      selectBtn->SetActive(!IsFirstDrawOver());
+      backObj->SetActive(false);
+      frontObj->SetActive(true);
+      Turn(frontObj, 90, 0);
+    });
+  }
+
+  Handle<Node> rareBg, backObj, frontObj, effect1, effect2, selectBtn;
+};
+
+class WeaponCardView : public WeaponWindow {
+ public:
+  void OnShown() override {
+    for (WeaponCardItem* card : weaponCardItems) card->TurnDown();
+    title->ShowKey(IsFirstDrawOver() ? "800217" : "870010");
+    costTxt->text = ParameterText("245");
+    for (Node* part : {equipBtn, bagBtn, costObj}) part->SetActive(IsFirstDrawOver());
+    ShowOffer(false);
+    OnSaleWeaponsSuccess();
+    heard.Add(EventType::SaleWeaponsSuccess, {this, &WeaponCardView::OnSaleWeaponsSuccess});
+  }
+  // Only now the cards are shown, and can turn.
+  void SetParameters(const Parameters&) override {
+    if (DoOffersWait()) UpdateWeapons(Profile().randomweapons());
+  }
+
+  void RandomWeapon() { IsFirstDrawOver() ? DrawForDiamonds() : DrawFirst(); }
+  void SelectIndex(int index) {
+    if (!DoOffersWait()) return;
+    *WeaponBag().Add() = Profile().randomweapons().at(index);
+    Profile().set_randomweaponcount(firstPicked);
+    Profile().clear_randomweapons();
+    LocalData::SaveUserData();
+    EventSystem::DispatchEvent(EventType::UpdateWorldKey);
+    OpenWeaponEquipView();
+  }
+  MORE_FIELDS(BaseView, title, desc, costTxt, costObj, equipBtn, bagBtn, weaponEffect, bagNum, randomBtn,
+              weaponCardItems)
+  MORE_OPERATIONS(WeaponWindow, RandomWeapon, SelectIndex)
+
+ private:
+  static bool DoOffersWait() {
+    return Profile().randomweaponcount() == offersWait && !Profile().randomweapons().empty();
+  }
+  void OnSaleWeaponsSuccess() { bagNum->text = BagFilling(); }
+  void ShowOffer(bool isChoosing) {
+    randomBtn->SetActive(!isChoosing);
+    desc->SetActive(isChoosing);
+  }
+  void UpdateWeapons(const Weapons& weapons) {
+    for (size_t card = 0; card < weaponCardItems.size(); card++) weaponCardItems[card]->Deal(weapons.at(int(card)));
+    ShowOffer(!IsFirstDrawOver());
+    Sound("2024");
+  }
+
+  void DrawFirst() {
+    if (DoOffersWait()) return;
+    *Profile().mutable_randomweapons() = DrawWeapons(weaponCardItems.size());
+    Profile().set_randomweaponcount(offersWait);
+    UpdateWeapons(Profile().randomweapons());
+    LocalData::SaveUserData();
+  }
+
+  // One free place is enough for all three.
+  void DrawForDiamonds() {
+    uint32_t price = ParameterUInt("245");
+    if (LocalData::Diamond() < price) return ShowToastOfKey("210185"), OfferShop(ShopTag::Diamond);
+    if (Time::now < clickTime) return;
+    clickTime = Time::now + 1;
+    if (uint32_t(WeaponBag().size()) >= ParameterUInt("246")) return ShowToastOfKey("800006");
+    PlatformServicesManager::LogEvent("RandomWeapon");
+    Pay(Currency::Diamond, price);
+    Weapons drawn = DrawWeapons(weaponCardItems.size());
+    WeaponBag().MergeFrom(drawn);
+    LocalData::SaveUserData();
+    StartRoutine(this, ShowGetWeaponEffect());
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+    UpdateWeapons(drawn);
+    OnSaleWeaponsSuccess();
+  }
+
+  Routine ShowGetWeaponEffect() {
+    co_await Wait(0.6f);
+    for (size_t card = 0; card < weaponCardItems.size(); card++)
+      FlyToBag(*weaponCardItems[card]->weaponIcon, float(3 - card) * 0.1f);
+  }
+  void FlyToBag(const Image& icon, float delay) {
+    Node* flier = Prefab::Copy(weaponEffect, node);
+    flier->Get<Image>()->sprite = icon.sprite;
+    flier->SetWorldPosition(icon.node->WorldPosition());
+    Tween::MoveWorld(flier, bagBtn->WorldPosition().XY(), 0.5f)
+        .Delay(delay)
+        .OnStart([flier] {
+          Tween::Scale(flier, {0.5f, 0.5f}, 0.5f);
+        })
+        .OnComplete([flier, bag = bagBtn] {
+          flier->Destroy();
+          Sound("2009");
+          Tween::Scale(bag, {1.1f, 1.1f}, 0.1f).OnComplete([bag] { Tween::Scale(bag, {1, 1}, 0.1f); });
+        });
+  }
+
+  Handle<Text> title, costTxt, bagNum;
+  Handle<Node> desc, costObj, equipBtn, bagBtn, weaponEffect, randomBtn;
+  std::vector<Handle<WeaponCardItem>> weaponCardItems;
+  double clickTime = 0;  // a double tap draws once
+};
+}  // namespace
+
+COMPONENT(WeaponCardItem);
+COMPONENT(WeaponCardView);

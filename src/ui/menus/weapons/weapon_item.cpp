@@ -1,0 +1,46 @@
+#include "ui/menus/weapons/weapon_item.h"
+
+#include "data/player/client_data.h"
+#include "data/tables/cells.h"
+#include "data/tables/tables.h"
+
+using namespace Menu;
+
+COMPONENT(WeaponItem);
+
+void SortWeapons() {
+  std::stable_sort(WeaponBag().pointer_begin(), WeaponBag().pointer_end(),
+                   [](auto* a, auto* b) { return IsFree(*b) && (!IsFree(*a) || a->weaponid() > b->weaponid()); });
+}
+
+std::string BagFilling() { return std::to_string(WeaponBag().size()) + "/" + ParameterText("246"); }
+
+void WeaponItem::SetData(uint32_t weaponId) {
+  ShowItemIcon(weaponIcon, weaponId);
+  elements->Show(WeaponCFG::items[weaponId].Elements);
+}
+
+namespace {
+// Attributes with an even number are shares, in permille.
+std::string AttributesOf(const GameOldProto::Weapon& weapon) {
+  std::string lines;
+  for (const auto& attr : weapon.attrs())
+    lines += (lines.empty() ? "" : "\n") + Say(AttrNameCFG::items[attr.key()].Desc) + " + " +
+             (attr.key() % 2 ? std::to_string(attr.value()) : std::to_string(attr.value() / 10) + "%");
+  return lines;
+}
+}  // namespace
+
+void WeaponItem::Show(const GameOldProto::Weapon& weapon) {
+  ShowItemIcon(weaponIcon, weapon.weaponid());
+  elements->Show(std::vector<uint32_t>(weapon.elements().begin(), weapon.elements().end()));
+  if (attrDesc) attrDesc->text = AttributesOf(weapon);
+}
+
+void WeaponCell::ShowWithCarrier(const GameOldProto::Weapon& weapon, bool isSelected) {
+  Show(weapon);
+  selectedObj->SetActive(isSelected);
+  headObject->SetActive(!IsFree(weapon));
+  if (!IsFree(weapon))
+    ShowBigIcon(headIcon, DressCFG::items[ClientData::GetActor(weapon.actorid())->dressid()].BigIcon);
+}

@@ -1,0 +1,15 @@
+// A tip that stays on the screen and is shown until the next press anywhere.
+#pragma once
+#include "engine/prefab.h"
+
+// Gives a tip its size and puts it there. What would cross an edge of the screen stands a tenth of its size inside.
+void PlaceOnScreen(Node* tip, Vec3 place);
+
+class PopUp : public Component {
+ public:
+  void ShowAt(Vec3 place);
+  void Update() override;
+
+ private:
+  int shownInFrame = 0;  // a quick tap goes down and up within one picture
+};
