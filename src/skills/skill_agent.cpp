@@ -88,8 +88,11 @@ Ptr<ActorBase> SkillAgent::Summon(uint32_t actorId, LVector2 pos, LFloat duratio
   return ActorFactory::CreateActor(actorId, pos, caster->actorData->campType, CasterRoom(), caster, duration);
 }
 
-void SkillAgent::ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds) {
-  BattleFeedback::Effect(pos, resName, seconds.ToFloat());
+void SkillAgent::ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds) const {
+  Node* effect = CreateEffect(resName, pos);
+  if (!effect) return;
+  FitToRadius(effect, DamageRadius());
+  effect->DestroyAfter(seconds.ToFloat());
 }
 
 void SkillAgent::ShowEffect(const BaseObject& on, const std::string& resName, LFloat seconds) {

@@ -64,8 +64,8 @@ class SkillAgent : public BaseObject {
   // A fighter on the caster's side, as his pet; with a duration of 0 he stays.
   Ptr<ActorBase> Summon(uint32_t actorId, LVector2 pos, LFloat duration = 0) const;
 
-  // An effect that stays where it is shown, or follows a figure, and ends by itself.
-  static void ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds = 2);
+  // An effect that stays where it is shown, or follows a figure, and ends by itself. Bursts fit the DamageRange.
+  void ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds = 2) const;
   static void ShowEffect(const BaseObject& on, const std::string& resName, LFloat seconds = 2);
   // Its own view, in the place of the last one: it follows the object and ends with it.
   void LoadView(const std::string& resName, LVector2 pos);

@@ -17,6 +17,21 @@ Node* CreateEffect(const std::string& resName, LVector2 pos) {
   return effect;
 }
 
+// On bursts that skills of different reach share.
+class DrawnRadius : public Component {
+ public:
+  float radius = 1;  // world units
+  FIELDS(radius)
+};
+COMPONENT(DrawnRadius);
+
+void FitToRadius(Node* effect, LFloat radius) {
+  auto* drawn = effect->Get<DrawnRadius>();
+  if (!drawn || radius == 0) return;
+  float size = radius.ToFloat() / drawn->radius;
+  effect->scale = {size, size, 1};
+}
+
 void DestroyView(Node* view) {
   if (view) view->Destroy();
 }

@@ -8,6 +8,8 @@
 
 // An effect at a point; the caller ends it. None for an empty name, and in a battle without views.
 Node* CreateEffect(const std::string& resName, LVector2 pos);
+// A burst that says for which radius it is drawn takes this one instead.
+void FitToRadius(Node* effect, LFloat radius);
 void DestroyView(Node* view);
 // No more particles come, and the last ones get some seconds to end by themselves.
 void FadeOut(Node* view, float seconds);

@@ -1,0 +1,85 @@
+// An open room, a hero who lives through everything, and monsters that do only what they are told.
+#pragma once
+#include "actors/body/battle_codes.h"
+#include "actors/body/view_factory.h"
+#include "map/rooms/map_room.h"
+#include "monsters/actor_monster.h"
+#include "skills/skill_base.h"
+#include "skills/skill_util.h"
+#include "tests/real_game.h"
+
+class Yard : public RealGame {
+ public:
+  using RealGame::RealGame;
+  static constexpr uint32_t health = 1'000'000, plainMonster = 1002;
+
+  void Open(uint32_t seed = 1) {
+    EnterRoom("Yard", seed);
+    Hero()->SetPosition(At(0, 0));
+    Hero()->actorData->currHp = Hero()->actorData->maxHp = health;
+    Hero()->actorData->currMp = Hero()->actorData->maxMp;
+    scenery.assign(SceneTree::Current()->Children().begin(), SceneTree::Current()->Children().end());
+  }
+  // In cells from the hero's first place.
+  LVector2 At(LFloat x, LFloat y) const {
+    return MapManager::GetPos(CurrentRoom()->LevelCell({11, 10})) + LVector2(Cells(x), Cells(y));
+  }
+
+  // It has the body of its row, and neither a will nor a weakness.
+  Ptr<ActorMonster> Dummy(LFloat x, LFloat y, uint32_t actorId = plainMonster) const {
+    Ptr<ActorData> record = Make<ActorData>();
+    record->SetData(actorId, 1, 0);
+    record->campType = CampType::Monster;
+    record->currHp = record->maxHp = health;
+    record->weaknessAttrs.Clear();
+    record->immuneAttrs.Clear();
+    Ptr<ActorMonster> dummy = Make<ActorMonster>(CurrentRoom());
+    dummy->isAI = true;
+    dummy->SetData(record);
+    record->actorBase = dummy;
+    dummy->SetPosition(dummy->originPos = At(x, y));
+    ViewFactory::CreateAcotr(dummy, At(x, y).x.ToFloat(), At(x, y).y.ToFloat(), {});
+    BattleUtil::EnterRoom(dummy, CurrentRoom());
+    return dummy;
+  }
+  static uint32_t Wounds(Ptr<ActorBase> actor) { return actor->actorData->maxHp - actor->actorData->currHp; }
+
+  // A row of the table, for the test to change.
+  static Ptr<SkillData> Row(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
+  static bool IsOfHeroes(const SkillVo& row) { return row.Id > 100000 && row.Id < 110000; }
+  static bool IsInstant(const SkillVo& row) { return IsOfHeroes(row) && row.Type == 0; }  // holds, tricks and items
+  static bool IsHeld(const SkillVo& row) { return List<uint32_t>{2, 3, 4, 5, 10}.Contains(row.SkillType); }
+  // In cells, where a player would have his foe: near for close fights, and under what is put down.
+  static LFloat DistanceFor(const SkillVo& row) {
+    if (row.SkillType == 6) return Milli(row.ShotRange) * 0.75_lf;
+    if (row.SkillType == 11 || row.SkillType == 12) return 2.5_lf;
+    bool isEgg = row.SkillType == 14 && row.SkillSubType == 2;
+    return isEgg || List<uint32_t>{9, 10, 13, 17, 18, 20, 21, 22, 32, 43}.Contains(row.SkillType) ? 1.5_lf : 4;
+  }
+
+  void Press(Ptr<SkillData> skill) const { SkillUtil::UseSkill(Hero(), skill, IsInstant(*skill->skillVo)); }
+  void Cast(Ptr<SkillData> skill, int heldFrames) {
+    Press(skill);
+    Run(heldFrames);
+    Hero()->StopAttack();
+  }
+
+  template <class T>
+  static List<Ptr<T>> All() {
+    List<Ptr<T>> all;
+    for (Ptr<BaseObject> object : GameData::baseObjects)
+      if (Ptr<T> one = As<T>(object)) all.Add(one);
+    return all;
+  }
+  // What has come to be seen in the yard besides its figures and its ground.
+  int LooseEffects() const {
+    List<Node*> nodes(SceneTree::Current()->Children());
+    for (Node* node : scenery) nodes.Remove(node);
+    for (Ptr<BaseObject> object : GameData::baseObjects)
+      if (!As<SkillAgent>(object)) nodes.Remove(object->view.Get());
+    return nodes.Count();
+  }
+
+ private:
+  std::vector<Handle<Node>> scenery;
+};
