@@ -118,6 +118,7 @@ void SkillBase::LoadAimEffect() {
   aimEffectPos = aimEffectLastPos = Muzzle();
   aimEffectAngle = aimEffectLastAngle = AnglesAlong(attackDirect);
   aimEffect = KeepEffect(skillData->AimEffect, aimEffectPos);
+  FitToRadius(aimEffect, DamageRadius());
 }
 
 void SkillBase::LoadPreEffect(LVector2 pos) {

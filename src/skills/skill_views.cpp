@@ -26,7 +26,7 @@ class DrawnRadius : public Component {
 COMPONENT(DrawnRadius);
 
 void FitToRadius(Node* effect, LFloat radius) {
-  auto* drawn = effect->Get<DrawnRadius>();
+  auto* drawn = effect ? effect->Get<DrawnRadius>() : nullptr;
   if (!drawn || radius == 0) return;
   float size = radius.ToFloat() / drawn->radius;
   effect->scale = {size, size, 1};

@@ -11,6 +11,7 @@ struct Budget {
 
 Budget BudgetOf(const SkillVo& row) {
   const Budget byComboType[] = {{}, {100, 100}, {260, 170}, {640, 420}, {120, 120}};  // singles: a second
+  if (row.Id == 107206) return {300, 300};  // the star is five seconds in coming
   return byComboType[row.ComboType];
 }
 
@@ -60,7 +61,6 @@ TEST(SkillDamage, EachHeroSkillIsNearItsBudget) {
     std::string name = std::to_string(row.Id) + " " + LanguageManager::GetText(row.Name);
     if (prints)
       std::printf("%-28s %6d / %3d %12d / %3d %6d%%\n", name.c_str(), one, budget.one, each, budget.each, percent);
-    EXPECT_LE(percent, 200) << name;
-    if (!harmless.contains(row.Id)) EXPECT_GE(percent, 50) << name;
+    EXPECT_TRUE(percent <= 200 && (percent >= 50 || harmless.contains(row.Id))) << name << ": " << percent << " %";
   }
 }

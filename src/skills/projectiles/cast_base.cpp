@@ -29,12 +29,12 @@ void Cast_Base::PointView() {
 void Cast_Base::UpdateLogic() {
   SkillSubBase::UpdateLogic();
   if (destoryTime >= Now()) return Fly();
-  ShowEffect(logicPosition, skillData->MissEffect);
+  ShowMissEffect();
   Kill();
 }
 
 void Cast_Base::ColliderWall(LVector2) {
-  ShowEffect(logicPosition, skillData->MissEffect);
+  ShowMissEffect();
   RangeDamage(nullptr);
   Kill();
 }
@@ -54,7 +54,7 @@ void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
   else if (Ptr<ShieldWall> wall = As<ShieldWall>(touched->owner)) wall->Break();
   else BreakSceneItem(touched);
   RangeDamage(struck);
-  ShowEffect(logicPosition, skillData->MissEffect);
+  ShowMissEffect();
   TouchGround(logicPosition);
   Kill();
 }

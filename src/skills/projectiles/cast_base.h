@@ -22,6 +22,7 @@ class Cast_Base : public SkillSubBase {
 
  protected:
   void Start() override;
+  virtual void ShowMissEffect() const { ShowEffect(logicPosition, skillData->MissEffect); }
   // A smaller one of its own kind, out of the place where it ended.
   template <class Piece>
   Ptr<Piece> ReleasePiece(LVector2 pieceDirect, LFloat ahead, LFloat power) const {

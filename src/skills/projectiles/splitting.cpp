@@ -74,11 +74,6 @@ void Cast_Line_Split_Jump::UpdateLogic() {
   else if (!level) Fly();
 }
 
-void Cast_Line_Split_Jump::ColliderWall(LVector2) {
-  RangeDamage(nullptr);
-  Kill();
-}
-
 void Cast_Line_Split_Jump::Kill() {
   Cast_Base::Kill();
   level ? RangeDamage(nullptr) : SplitBall();

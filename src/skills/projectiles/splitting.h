@@ -58,10 +58,10 @@ class Cast_Line_Split_Jump : public Cast_Base {
 
   void LoadAssets() override { LoadFlyingView(level ? skillData->PreEffect : skillData->MissEffect); }
   void UpdateLogic() override;
-  void ColliderWall(LVector2 colliderPos) override;
   void Kill() override;
 
  private:
   void Start() override;
+  void ShowMissEffect() const override {}  // it is the ball's view
   void SplitBall();
 };

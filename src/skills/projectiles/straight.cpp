@@ -74,7 +74,7 @@ void Cast_Line_BombStone::Shoot(Ptr<Collider2DBase> touched) {
 
 void Cast_Line_BombStone::Kill() {
   Cast_Base::Kill();
-  if (isBomb) ShowEffect(logicPosition, skillData->MissEffect);
+  if (isBomb) ShowMissEffect();
 }
 
 void Cast_Line_Pulsing::UpdateLogic() {
