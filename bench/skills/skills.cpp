@@ -1,11 +1,12 @@
 // Logic frames in which heroes cast without a pause, with the real rows and classes: time, and the memory that a minute
-// of it takes. No view is made.
+// of it takes. Sounds are started, but no view is made.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
 
 #include "actors/body/actor_factory.h"
 #include "core/simulation/game_logic.h"
+#include "engine/time.h"
 #include "tests/skills/yard.h"
 
 namespace {
@@ -39,6 +40,7 @@ void Fight(benchmark::State& state, int heroCount, int monsterCount, uint32_t le
     monster->actorData->currHp = monster->actorData->maxHp = 100 * Yard::health;
   }
 
+  yard.Run(2);  // the last battle's memory is freed after the first frame
   std::vector<double> times;
   size_t bytesBefore = BattleMemory::UsedBytes();
   int casts = 0;
@@ -55,6 +57,9 @@ void Fight(benchmark::State& state, int heroCount, int monsterCount, uint32_t le
     GameLogic::gameLogicFrame++;
     GameData::gameLogicRunTime += GameLogic::gameLogicFrameLen;
     times.push_back(CpuMicroseconds() - start);
+    Time::Advance(GameLogic::gameLogicFrameLen.ToDouble());
+    for (AudioPlayer* player : AudioManager::Instance()->audioPlayers)
+      if (!player->audioSource->loop && times.size() % 15 == 0) player->Stop();  // as if they had had the time to end
   }
   std::sort(times.begin(), times.end());
   state.counters["99%_us"] = times[times.size() * 99 / 100];

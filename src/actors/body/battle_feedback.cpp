@@ -9,7 +9,7 @@
 void BattleFeedback::Sound(const std::string& resName) {
   if (resName.empty()) return;
   GuardRule("sound", [&] {
-    if (auto* audio = AudioManager::Instance()) audio->Play(resName);
+    if (auto* audio = AudioManager::Instance()) audio->PlayOnce(resName);
   });
 }
 

@@ -111,9 +111,15 @@ Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill) {
 }
 
 Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range) {
-  if (range == 0) return {};
-  return Chosen(DamageList(caster, skill),
-                [&](Ptr<ActorBase> actor) { return LVector2::Distance(actor->logicPosition, pos) <= range; });
+  Actors victims;
+  if (range <= 0) return victims;
+  int64_t beyond = (range._val + 1) * (range._val + 1);  // what Distance rounds down to more than the range
+  ForCamps(*caster->actorData->mapRoom, [&](int, const Actors& units) {
+    for (Ptr<ActorBase> actor : units)
+      if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill))
+        victims.Add(actor);
+  });
+  return victims;
 }
 
 int BattleUtil::GetDamage(const std::string& baseDamage, LFloat addPower) {

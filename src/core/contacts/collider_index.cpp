@@ -1,8 +1,8 @@
 #include "core/contacts/collider_index.h"
 
 namespace {
-constexpr int walkedWhole = 8;               // so few are tested one by one
-constexpr int64_t largestFiled = 1'500'000;  // half width; larger ones are looked at each time
+constexpr int walkedWhole = 8;             // so few are tested one by one
+constexpr int64_t largestFiled = 300'000;  // half width; larger ones are looked at each time
 }  // namespace
 
 int ColliderIndex::Next(const Collider2DBase& a, LayerType layer, int from) {

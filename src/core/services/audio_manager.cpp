@@ -2,6 +2,7 @@
 
 #include "core/services/local_manager.h"
 #include "core/services/resource_manager.h"
+#include "engine/time.h"
 
 namespace {
 constexpr float EffectPitchSpread = 0.05f;
@@ -83,6 +84,14 @@ AudioPlayer* AudioManager::AddPlayer(AudioType type) {
 
 void AudioManager::Play(const std::string& resName) {
   if (!resName.empty()) GetAudioPlayer()->Play(resName, false);
+}
+
+void AudioManager::PlayOnce(const std::string& resName) {
+  constexpr double pause = 0.08;
+  double& until = quietUntil[resName];
+  if (Time::realNow < until) return;
+  until = Time::realNow + pause;
+  Play(resName);
 }
 
 AudioPlayer* AudioManager::GetAudioPlayer() {

@@ -1,6 +1,8 @@
 // The game's sounds: one player for the music, and as many for everything else as sound at the same time. Nothing in
 // the simulation waits for a sound.
 #pragma once
+#include <unordered_map>
+
 #include "engine/audio.h"
 #include "engine/singleton.h"
 
@@ -50,10 +52,14 @@ class AudioManager : public Singleton<AudioManager> {
   std::vector<AudioPlayer*> audioPlayers;
 
   void Play(const std::string& resName);
+  // Not if the same sound has only just begun: fifty foes that are hit together cry out once.
+  void PlayOnce(const std::string& resName);
   AudioPlayer* GetAudioPlayer();  // an idle one, switched on
 
   void OnCreated() override;
 
  private:
   AudioPlayer* AddPlayer(AudioType type);
+
+  std::unordered_map<std::string, double> quietUntil;  // real seconds, by sound
 };
