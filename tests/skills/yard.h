@@ -26,6 +26,7 @@ class Yard : public RealGame {
   }
 
   // It has the body of its row, and neither a will nor a weakness.
+  template <class Kind = ActorMonster>
   Ptr<ActorMonster> Dummy(LFloat x, LFloat y, uint32_t actorId = plainMonster) const {
     Ptr<ActorData> record = Make<ActorData>();
     record->SetData(actorId, 1, 0);
@@ -33,7 +34,7 @@ class Yard : public RealGame {
     record->currHp = record->maxHp = health;
     record->weaknessAttrs.Clear();
     record->immuneAttrs.Clear();
-    Ptr<ActorMonster> dummy = Make<ActorMonster>(CurrentRoom());
+    Ptr<ActorMonster> dummy = Make<Kind>(CurrentRoom());
     dummy->isAI = true;
     dummy->SetData(record);
     record->actorBase = dummy;

@@ -1,0 +1,267 @@
+// The arithmetic and the orders of skills that are easy to get wrong, on real rows with a few values changed.
+#include <gtest/gtest.h>
+
+#include "map/drops/drop_explosive_stone.h"
+#include "scene/items/scene_terrain_water_frezon.h"
+#include "skills/bombs/bombs.h"
+#include "skills/objects/falling.h"
+#include "skills/objects/mines.h"
+#include "skills/objects/shield_wall.h"
+#include "skills/projectiles/cast_base.h"
+#include "skills/reserve.h"
+#include "tests/skills/yard.h"
+
+namespace {
+constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeBreath = 102013, firecracker = 102014,
+                   quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
+                   snowroller = 102035, pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204,
+                   eclipseCut = 104210, bogBomb = 104213, moonBouncers = 104216, quartzMines = 104217;
+
+class Skills : public testing::Test {
+ protected:
+  Skills() { yard.Open(); }
+
+  void Aim(LVector2 direct) {
+    yard.Hero()->AttackDirect(direct);
+    yard.Run(1);
+  }
+  void Shoot(Ptr<SkillData> skill, LVector2 from, LVector2 direct) {
+    SkillUtil::CastBall(yard.Hero(), skill, from, direct, 0);
+  }
+  template <class Object>
+  Ptr<Object> Put(uint32_t skillId, LVector2 pos) {
+    Ptr<Object> object = Make<Object>(yard.CurrentRoom());
+    object->SetData(yard.Hero(), Yard::Row(skillId), pos, {}, 0);
+    return object;
+  }
+  static int Degrees(LVector2 direct) {
+    return int(std::lround(std::atan2(direct.y.ToDouble(), direct.x.ToDouble()) * 180 / M_PI));
+  }
+  static std::vector<int> Flights() {
+    std::vector<int> degrees;
+    for (Ptr<Cast_Base> ball : Yard::All<Cast_Base>()) degrees.push_back(Degrees(ball->direct));
+    return degrees;
+  }
+
+  Yard yard{Views::None};
+};
+}  // namespace
+
+TEST_F(Skills, ANewCastReleasesTheOldOneWithItsCharge) {
+  yard.Press(Yard::Row(firecracker));
+  Ptr<SkillBase> first = yard.Hero()->skillBase;
+  yard.Run(12);
+  SkillUtil::TriggerSkill(yard.Hero(), 105203);
+  Ptr<SkillData> classless = Yard::Row(emberDart);
+  classless->SkillType = 48;
+  yard.Press(classless);
+  EXPECT_EQ(yard.Hero()->skillBase, first) << "neither an instant cast nor a row without a class releases it";
+
+  yard.Press(Yard::Row(zap));
+  ASSERT_EQ(Yard::All<Cast_Base>().Count(), 1);
+  EXPECT_EQ(Yard::All<Cast_Base>()[0]->addPower, 0.495_lf);  // 12 frames of 0.8 s
+  yard.Run(10);
+  EXPECT_TRUE(first->isRemove);
+  EXPECT_TRUE(yard.Hero()->skillBase) << "the old one's end leaves the new one alone";
+}
+
+TEST_F(Skills, FansAndRingsHaveTheirOddMembersOnTheRightSide) {
+  struct Case {
+    uint32_t ball, count;
+    std::vector<int> degrees;
+  };
+  const Case fans[] = {{1, 0, {}}, {1, 2, {-20, 0}}, {1, 3, {-20, 0, 20}}};
+  for (const Case& fan : fans) {
+    yard.Open();
+    Ptr<SkillData> skill = Yard::Row(firecracker);
+    skill->SkillSubType = fan.ball, skill->SkillValue1 = fan.count, skill->Angle = 20;
+    yard.Cast(skill, 1);
+    EXPECT_EQ(Flights(), fan.degrees);
+  }
+  const Case pieces[] = {{2, 3, {0, 120, -120}}, {20, 3, {-30, 90}}, {21, 4, {45, 135, -135, -45}}};
+  for (const Case& split : pieces) {
+    yard.Open();
+    Ptr<SkillData> skill = Yard::Row(firecracker);
+    skill->SkillSubType = split.ball, skill->SkillValue2 = split.count;
+    Shoot(skill, yard.At(2, 0), LVector2::right);
+    Yard::All<Cast_Base>()[0]->Kill();
+    EXPECT_EQ(Flights(), split.degrees) << split.ball;
+  }
+}
+
+TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
+  for (LVector2 aim : {LVector2(0.5_lf, 0), LVector2(-1, 1), LVector2::zero}) {
+    yard.Press(Yard::Row(bogBomb));
+    Aim(aim);
+    yard.Hero()->StopAttack();
+    EXPECT_EQ(Yard::All<Bomb>().Last()->logicPosition, yard.At(0, 0) + aim);
+  }
+  Ptr<ActorMonster> foe = yard.Dummy(6, 2);
+  yard.Cast(Yard::Row(bogBomb), 1);
+  EXPECT_EQ(Yard::All<Bomb>().Last()->logicPosition, foe->logicPosition) << "without a drag it lands on the nearest";
+}
+
+TEST_F(Skills, ABallLeavesAWallSteeperThanItCame) {
+  Shoot(Yard::Row(pinballStar), yard.At(14, 0), {3, 4});
+  yard.Run(12);
+  EXPECT_EQ(Flights(), std::vector{150});  // (0.6 - 2, 0.8); a mirror would give 127
+}
+
+TEST_F(Skills, ABoomerangIsCaughtFromAnyDistance) {
+  for (int cells = 2; cells < 12; cells++) {
+    Shoot(Yard::Row(quenchDisc), yard.At(cells, 0), LVector2::right);
+    yard.Run(70);
+    EXPECT_TRUE(Flights().empty()) << cells;
+  }
+}
+
+TEST_F(Skills, AFastRockRollsAllItsLegs) {
+  Ptr<SkillData> skill = Yard::Row(snowroller);
+  skill->BulletSpeed = 2.3_lf, skill->SkillValue1 = 3;
+  yard.Cast(skill, 1);
+  EXPECT_FALSE(yard.Hero()->actorData->isVisible);
+  yard.Run(30);
+  EXPECT_TRUE(yard.Hero()->actorData->isVisible);
+  EXPECT_GT(yard.Hero()->logicPosition.x, yard.At(11, 0).x);
+}
+
+TEST_F(Skills, ABouncerGoesOnToAnotherFoeAndHitsThreeTimes) {
+  Ptr<ActorMonster> first = yard.Dummy(3, 0), second = yard.Dummy(3, 3);
+  Shoot(Yard::Row(moonBouncers), yard.At(1, 0), LVector2::right);
+  yard.Run(90);
+  EXPECT_GT(Yard::Wounds(second), 0u);
+  EXPECT_EQ(Yard::Wounds(first), 2 * Yard::Wounds(second));
+}
+
+TEST_F(Skills, AnEmberThatLosesItsTargetBurstsWhereItIs) {
+  Ptr<ActorMonster> target = yard.Dummy(7, 0);
+  Ptr<SkillData> skill = Yard::Row(markedEmbers);
+  skill->DamageRange = 3;
+  Shoot(skill, yard.At(0, 0), LVector2::right);
+  Ptr<ActorMonster> bystander = yard.Dummy(1, 2);
+  yard.Run(3);
+  target->KillActor(nullptr);
+  yard.Run(20);
+  EXPECT_GT(Yard::Wounds(bystander), 0u);
+}
+
+TEST_F(Skills, AHitThatHealsGivesTheDrainerNothing) {
+  class Thriving : public ActorMonster {
+    using ActorMonster::ActorMonster;
+    void ReduceHp(Ptr<ActorBase>, Ptr<SkillData>, LVector2, LFloat) override { actorData->currHp += 5; }
+  };
+  for (uint32_t id : {leechBrook, thirstyGhost, 105201u}) {
+    yard.Open();
+    Ptr<ActorMonster> foe = yard.Dummy<Thriving>(1.5_lf, 0);
+    foe->actorData->currHp = yard.Hero()->actorData->currHp = 100;
+    Ptr<SkillData> skill = Yard::Row(id);
+    skill->AddHp = 500;
+    yard.Cast(skill, 20);
+    yard.Run(120);
+    EXPECT_GT(foe->actorData->currHp, 100u) << id;
+    EXPECT_EQ(yard.Hero()->actorData->currHp, 100u) << id;
+  }
+}
+
+TEST_F(Skills, APostShieldsFromCutsBoltsBeamsAndOneShot) {
+  for (uint32_t id : {eclipseCut, zap, leechBrook, pinballStar}) {
+    yard.Open();
+    Ptr<ActorMonster> foe = yard.Dummy(4, 0);
+    Ptr<ShieldWall> post = Put<ShieldWall>(clayRampart, yard.At(2, 0));
+    yard.Run(1);
+    yard.Cast(Yard::Row(id), 10);
+    yard.Run(20);
+    EXPECT_EQ(Yard::Wounds(foe), 0u) << id;
+    EXPECT_EQ(post->isRemove, id == pinballStar) << id;
+  }
+}
+
+TEST_F(Skills, ARisingPostHurtsOnceAndThenIsAnObstacle) {
+  Ptr<ActorMonster> foe = yard.Dummy(3.3_lf, 0);
+  Ptr<ShieldWallDamage> post = Put<ShieldWallDamage>(stoneTeeth, yard.At(3, 0));
+  yard.Run(5);
+  uint32_t wounds = Yard::Wounds(foe);
+  EXPECT_GT(wounds, 0u);
+  EXPECT_TRUE(Collider2DManager::Of(LayerType::Obstacle).Contains(post->m_collider2DBase));
+  EXPECT_FALSE(Collider2DManager::Of(LayerType::Skill).Contains(post->m_collider2DBase));
+  EXPECT_EQ(foe->logicPosition, post->logicPosition + LVector2(0.12_lf, 0)) << "pushed out to its rim";
+  yard.Run(30);
+  EXPECT_EQ(Yard::Wounds(foe), wounds);
+}
+
+TEST_F(Skills, AChainOfMinesAdvancesOneLinkAtATime) {
+  for (LFloat x : {2_lf, 3_lf, 4_lf, 7_lf}) Put<Mine>(quartzMines, yard.At(x, 0));
+  Mine::allMineList[0]->Explosion();
+  for (int left : {3, 2, 1, 1}) {
+    EXPECT_EQ(Mine::allMineList.Count(), left);
+    yard.Run(7);
+  }
+}
+
+TEST_F(Skills, LightningHopsAlongItsLastWay) {
+  Ptr<ActorMonster> first = yard.Dummy(3, 0), second = yard.Dummy(5, 1), behind = yard.Dummy(3, -2);
+  Ptr<ActorMonster> third = yard.Dummy(7, 2), fourth = yard.Dummy(9, 3);
+  yard.Cast(Yard::Row(zap), 2);
+  for (Ptr<ActorMonster> foe : {first, second, third}) EXPECT_EQ(Yard::Wounds(foe), 30u);
+  for (Ptr<ActorMonster> foe : {behind, fourth}) EXPECT_EQ(Yard::Wounds(foe), 0u);
+}
+
+TEST_F(Skills, BreathLightsGrassFourCellsAwayAndFrostBridgesWater) {
+  yard.Hero()->SetPosition(yard.At(-4, 3));
+  yard.Press(Yard::Row(forgeBreath));
+  Aim(LVector2::up);
+  yard.Hero()->StopAttack();
+  List<Ptr<SceneItemBurn>> grass = Yard::All<SceneItemBurn>();
+  EXPECT_GT(grass.RemoveAll([](Ptr<SceneItemBurn> tuft) { return tuft->isFire; }), 0);
+
+  yard.Hero()->SetPosition(yard.At(4, 4));
+  yard.Press(Yard::Row(iceLane));
+  Aim(LVector2::up);
+  yard.Hero()->StopAttack();
+  yard.Run(30);
+  for (int y : {7, 8}) EXPECT_TRUE(SceneTerrainWaterFrezon::At(MapManager::GetGrid(yard.At(4, y)))) << y;
+}
+
+TEST_F(Skills, WhatFallsBlocksAnEmptyCellAndShattersOnAHero) {
+  Ptr<ActorMonster> boss = yard.Dummy(8, 0);
+  Ptr<SkillData> skill = Yard::Row(bogBomb);
+  skill->Duration = 5, skill->SkillValue4 = 2000;
+  auto dropBoth = [&](LVector2 ice, LVector2 rock) {
+    Make<DropIce>(yard.CurrentRoom())->SetData(boss, skill, MapManager::GetGrid(ice));
+    Make<DropExplosiveStone>(yard.CurrentRoom())->SetData(boss, skill, MapManager::GetGrid(rock));
+    yard.Run(95);
+  };
+  dropBoth(yard.At(3, 0), yard.At(3, 3));
+  EXPECT_FALSE(MapManager::CanPath(yard.At(3, 0)) || MapManager::CanPath(yard.At(3, 3)));
+  yard.Run(65);
+  EXPECT_TRUE(MapManager::CanPath(yard.At(3, 0)) && MapManager::CanPath(yard.At(3, 3)));
+  EXPECT_EQ(Yard::Wounds(yard.Hero()), 0u);
+
+  dropBoth(yard.At(0, 0), yard.At(0, 0));
+  EXPECT_GT(Yard::Wounds(yard.Hero()), 0u);
+  EXPECT_TRUE(MapManager::CanPath(yard.At(0, 0)));
+  EXPECT_TRUE(DropIce::dropIces.IsEmpty() && DropExplosiveStone::dropStones.IsEmpty());
+}
+
+template <class Skill>
+class SkillsInReserve : public Skills {};
+using Reserve =
+    testing::Types<Skill_Appoint_Jump_CrossBomb, Skill_Appoint_Mine, Skill_Appoint_Move, Skill_Appoint_Petrified,
+                   Skill_Appoint_PhaseBall, Skill_Appoint_Sleep, Skill_Assault_Series, Skill_Assault_Series_Capacity,
+                   Skill_Cast_Capacity_Bouncy, Skill_Cast_Capacity_Series_Slash, Skill_Fog>;
+TYPED_TEST_SUITE(SkillsInReserve, Reserve);
+
+TYPED_TEST(SkillsInReserve, ReachesTheFoeAndEnds) {
+  Yard& yard = this->yard;
+  Ptr<ActorMonster> foe = yard.Dummy(2, 0);
+  Ptr<SkillData> row = Yard::Row(bogBomb);
+  row->SkillValue1 = row->SkillValue2 = 2, row->FlyTime = row->BulletSpeed = row->Interval = 0.5_lf;
+  yard.Hero()->skillBase = Make<TypeParam>(yard.CurrentRoom());
+  yard.Hero()->skillBase->SetData(yard.Hero(), row);
+  yard.Run(5);
+  yard.Hero()->StopAttack();
+  yard.Run(100);
+  EXPECT_TRUE(Yard::Wounds(foe) > 0 || foe->GetBuffById(41102));
+  EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
+  EXPECT_FALSE(yard.Hero()->actorData->isForbid);
+}
