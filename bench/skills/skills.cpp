@@ -1,5 +1,5 @@
 // Logic frames in which heroes cast without a pause, with the real rows and classes: time, and the memory that a minute
-// of it takes. Sounds are started, but no view is made.
+// of it takes. No view is made. Sounds are started, and in the first repetition they are loaded too.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -69,7 +69,7 @@ void Fight(benchmark::State& state, int heroCount, int monsterCount, uint32_t le
 
 void FourHeroesWithTriplesAmong200(benchmark::State& state) { Fight(state, 4, 200, 3); }
 void OneHeroAmong6(benchmark::State& state) { Fight(state, 1, 6, 1); }
-BENCHMARK(FourHeroesWithTriplesAmong200)->Iterations(framesInMinute)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FourHeroesWithTriplesAmong200)->Repetitions(2)->Iterations(framesInMinute)->Unit(benchmark::kMicrosecond);
 BENCHMARK(OneHeroAmong6)->Iterations(framesInMinute)->Unit(benchmark::kMicrosecond);
 }  // namespace
 

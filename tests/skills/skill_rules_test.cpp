@@ -102,9 +102,9 @@ TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
 }
 
 TEST_F(Skills, ABallLeavesAWallSteeperThanItCame) {
-  Shoot(Yard::Row(pinballStar), yard.At(14, 0), {3, 4});
+  Shoot(Yard::Row(pinballStar), yard.At(14, 0), {4, 3});
   yard.Run(12);
-  EXPECT_EQ(Flights(), std::vector{150});  // (0.6 - 2, 0.8); a mirror would give 127
+  EXPECT_EQ(Flights(), std::vector{153});  // (0.8 - 2, 0.6); a mirror would give 143
 }
 
 TEST_F(Skills, ABoomerangIsCaughtFromAnyDistance) {
@@ -148,6 +148,7 @@ TEST_F(Skills, AnEmberThatLosesItsTargetBurstsWhereItIs) {
 TEST_F(Skills, AHitThatHealsGivesTheDrainerNothing) {
   class Thriving : public ActorMonster {
     using ActorMonster::ActorMonster;
+    using ActorMonster::ReduceHp;
     void ReduceHp(Ptr<ActorBase>, Ptr<SkillData>, LVector2, LFloat) override { actorData->currHp += 5; }
   };
   for (uint32_t id : {leechBrook, thirstyGhost, 105201u}) {
@@ -255,7 +256,7 @@ TYPED_TEST(SkillsInReserve, ReachesTheFoeAndEnds) {
   Yard& yard = this->yard;
   Ptr<ActorMonster> foe = yard.Dummy(2, 0);
   Ptr<SkillData> row = Yard::Row(bogBomb);
-  row->SkillValue1 = row->SkillValue2 = 2, row->FlyTime = row->BulletSpeed = row->Interval = 0.5_lf;
+  row->SkillValue1 = row->SkillValue2 = 2, row->FlyTime = row->BulletSpeed = row->Interval = LFloat::half;
   yard.Hero()->skillBase = Make<TypeParam>(yard.CurrentRoom());
   yard.Hero()->skillBase->SetData(yard.Hero(), row);
   yard.Run(5);

@@ -54,7 +54,7 @@ std::vector<Trial> TrialsOf(const SkillVo& row) {
 
 class SkillSweep : public testing::TestWithParam<int> {
  public:
-  static constexpr int shares = 4;
+  static constexpr int shares = 8;
 
  protected:
   std::vector<Trial> Trials() const {
