@@ -1,0 +1,215 @@
+#include <gtest/gtest.h>
+
+#include "core/simulation/game_data.h"
+#include "engine/preferences.h"
+#include "engine/zone.h"
+#include "map/grid/path.h"
+#include "net/services/network_time.h"
+#include "net/services/platform_services_manager.h"
+#include "scene/home/npc.h"
+#include "tests/ui/menu_play.h"
+#include "ui/battle/dialogue.h"
+#include "ui/battle/main_ui.h"
+#include "ui/framework/window_manager.h"
+
+namespace {
+class CampTest : public testing::Test {
+ protected:
+  void TearDown() override {
+    PlatformServicesManager::LastVersion = "0.0.0";
+    PlatformServicesManager::ForceUpdate = false;
+  }
+
+  static std::vector<Npc*> Folk() { return SceneTree::Current()->GetAll<Npc>(); }
+  static Npc* Find(uint32_t id) {
+    for (Npc* npc : Folk())
+      if (npc->npcVo->Id == id) return npc;
+    return nullptr;
+  }
+  static bool IsOpen(const char* window) { return WindowManager::Instance()->HasWindow(window); }
+  static GameOldProto::UserData& Profile() { return *LocalData::userData; }
+
+  void GoTo(LVector2 place) {
+    game.Hero()->SetPosition(place);
+    game.Run(3);
+  }
+  void Visit(uint32_t id) { GoTo(Find(id)->npc_Base->logicPosition - LVector2(0, 0.1_lf)); }
+  void Press(const std::string& button) {
+    ASSERT_TRUE(ShownNode(button)) << button;
+    TapAt(game, ShownNode(button)->WorldPosition().XY());
+  }
+  void SpeakTo(uint32_t id) {
+    Visit(id);
+    Press("dialogBtn");
+  }
+
+  RealGame game{Views::Unseen};
+};
+}  // namespace
+
+TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
+  using K = WindowKey;
+  const std::map<uint32_t, const char*> windows = {
+      {1002, K::ActorView},     {2001, K::MultNetView},   {2002, K::ItemView},       {2003, K::DressView},
+      {2004, K::SkillView},     {2005, K::ShopView},      {2006, K::SkillTreeView},  {2007, K::RankView},
+      {2008, K::StelaInfoView}, {2011, K::PackageView},   {2012, K::StoryLevelView}, {2013, K::RewardOrderView},
+      {2014, K::MysteryView},   {2017, K::WeaponCardView}};
+  Profile().add_usedworldkeys(50001);
+  game.EnterHome();
+  LVector2 fire = game.Hero()->logicPosition;
+  EXPECT_EQ(Folk().size(), 21u);
+  for (Npc* npc : Folk()) {
+    uint32_t id = npc->npcVo->Id;
+    if (id == 1001) continue;
+    Visit(id);
+    EXPECT_TRUE(Path::FindPath(fire, game.Hero()->logicPosition)) << id;
+    EXPECT_TRUE(ClientData::actorData->actionItem == npc->npc_Base) << id;
+    const std::string& said = SceneTree::Find<Dialogue>()->dialogueTxt->node->Get<Text>()->text;
+    EXPECT_NE(said.find(LanguageManager::GetText(npc->npcVo->Bubble)), std::string::npos) << id;
+    if (!windows.contains(id)) continue;
+    Press("dialogBtn");
+    game.Wait(1);
+    EXPECT_TRUE(IsOpen(windows.at(id))) << id;
+    EXPECT_FALSE(Dialogue::isShowing) << id;
+    Windows::Close(windows.at(id));
+  }
+}
+
+TEST_F(CampTest, AFigureHasTwoOwnersThroughChangesOfHeroAndDress) {
+  OwnEverything();
+  game.EnterHome();
+  Handle<Node> pip = game.Hero()->view;
+  int objects = GameData::baseObjects.Count();
+  Visit(1003);
+  NetSend::ChangeRole(3);
+  game.Run(3);
+  EXPECT_TRUE(game.Hero()->view == Find(1003)->node);
+  EXPECT_EQ(pip->position, HomePlaceOf(PlayerCFG::items[1]).ToVector3());
+  EXPECT_FALSE(ClientData::actorData->actionItem);
+
+  Handle<Node> undressed = game.Hero()->view;
+  Visit(2003);
+  ClientDataUtil::ChangeDress(DressCFG::items[3002], *ClientData::GetActor(3));
+  game.Run(3);
+  EXPECT_FALSE(undressed);
+  EXPECT_TRUE(game.Hero()->view == Find(1003)->node);
+  EXPECT_TRUE(game.Hero()->headSkill);
+  EXPECT_EQ(GameData::baseObjects.Count(), objects);
+
+  Handle<Node> bodkin = game.Hero()->view;
+  NetSend::ChangeRole(1);
+  game.Run(3);
+  EXPECT_TRUE(game.Hero()->view == pip.Get());
+  EXPECT_EQ(bodkin->position, HomePlaceOf(PlayerCFG::items[3]).ToVector3());
+}
+
+TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
+  for (uint32_t key : {50003, 50001}) Profile().add_worldkeys(key);
+  game.EnterHome();
+  EXPECT_FALSE(Find(2012)->npc_Base);
+  EXPECT_EQ(Find(2012)->node->scale.x, 0);
+  SpeakTo(2008);
+  Ptr<Npc_Base> climber = Find(2012)->npc_Base;
+  EXPECT_TRUE(climber);
+  game.Wait(3.3f);
+  EXPECT_TRUE(Find(2008)->node->Child("WorldKey_50003")->IsActive());
+  EXPECT_FALSE(Find(2008)->node->Child("WorldKey_50001")->IsActive());
+  EXPECT_FALSE(IsOpen(WindowKey::TipShowView));
+  game.Wait(0.5f);
+  EXPECT_TRUE(IsOpen(WindowKey::TipShowView));
+  Windows::Close(WindowKey::TipShowView);
+  SpeakTo(2008);
+  EXPECT_TRUE(Find(2012)->npc_Base == climber);
+}
+
+TEST_F(CampTest, TheDailyGiftIsGivenOnce) {
+  game.EnterHome();
+  game.Wait(1.1f);
+  uint32_t diamonds = LocalData::Diamond();
+  Operation pressAgain(ShownNode("dailyBtn"), "OpenDailySign");
+  Press("dailyBtn");
+  EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
+  EXPECT_FALSE(ShownNode("dailyBtn"));
+  pressAgain();
+  EXPECT_EQ(LocalData::Diamond(), diamonds + 10);
+}
+
+TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {
+  game.EnterHome();
+  Node* visitor = Node::Create("visitor", SceneTree::FindNode("Exit")->position);
+  AddBody(*visitor);
+  GoTo({9.1_lf, 9.6_lf});
+  ASSERT_EQ(MapManager::sceneType, SceneType::Home);
+  game.Picture("1 key W down");
+  game.Wait(1);
+  EXPECT_EQ(MapManager::sceneType, SceneType::Level);
+}
+
+TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
+  struct {
+    const char* published;
+    bool isForced, isAsked;
+  } visits[] = {{"soon", true, false},
+                {"0.9.9", true, false},
+                {"1.10", false, true},
+                {"1.10", false, false},
+                {"1.10", true, true}};
+  for (auto [published, isForced, isAsked] : visits) {
+    PlatformServicesManager::LastVersion = published;
+    PlatformServicesManager::ForceUpdate = isForced;
+    game.EnterHome();
+    EXPECT_EQ(IsOpen(WindowKey::MakeSureView), isAsked) << published;
+    EXPECT_EQ(bool(ShownNode("cancelBtn")), isAsked && !isForced) << published;
+  }
+  EXPECT_EQ(Profile().pingjiacount(), 2u);
+}
+
+TEST_F(CampTest, FrequentGuestsAreOfferedTheWheelOrNothing) {
+  Profile().set_pingjiacount(5);
+  game.Wait(3);  // an advert is ready
+  game.EnterHome(false);
+  EXPECT_FALSE(Windows::IsAnyOpen());
+  EXPECT_FALSE(ClientData::actorData->isForbid);
+  Profile().set_adscount(1);
+  LocalData::SetDiamond(49);
+  game.EnterHome(false);
+  EXPECT_TRUE(IsOpen(WindowKey::TurnRewardView));
+}
+
+TEST_F(CampTest, StayingCostsNoMemory) {
+  auto nodes = [] {
+    int count = 0;
+    for (Node* root : {SceneTree::Permanent(), SceneTree::Current()}) root->Visit([&](Node*) { count++; });
+    return count;
+  };
+  auto stroll = [this] {
+    for (uint32_t id : {2002, 1004, 2008, 2002}) Visit(id);
+    game.Wait(6);
+  };
+  Profile().set_randomweaponcount(2);
+  game.EnterHome();
+  stroll();
+  auto before = std::pair(nodes(), BattleMemory::UsedBytes());
+  for (int i = 0; i < 10; i++) stroll();
+  EXPECT_EQ(std::pair(nodes(), BattleMemory::UsedBytes()), before);
+}
+
+TEST_F(CampTest, TheBossHuntOpensEverySixHoursForAQuarter) {
+  game.EnterHome();
+  Node* button = MainUI::Instance->node->FindDeep("battleBossBtn");
+  auto shownAt = [&](int hour, int minute, int second) {
+    std::tm local{.tm_sec = second, .tm_min = minute, .tm_hour = hour, .tm_mday = 9, .tm_year = 131, .tm_isdst = -1};
+    for (int i = 0; i < 70; i++) {
+      NetworkTime::Sync(std::chrono::sys_seconds(std::chrono::seconds(std::mktime(&local))));
+      game.Picture();
+    }
+    return button->GetInChildren<Text>()->text;
+  };
+  EXPECT_EQ(shownAt(5, 59, 30), "00:00:30");
+  EXPECT_EQ(shownAt(6, 15, 0), "05:45:00");
+  Operation(button, "EnterBattleBoss")();
+  EXPECT_EQ(MapManager::sceneType, SceneType::Home);
+  EXPECT_EQ(shownAt(6, 14, 59), LanguageManager::GetText("800227"));
+  Operation(button, "EnterBattleBoss")();
+  EXPECT_EQ(MapManager::sceneType, SceneType::Boss);
+}
