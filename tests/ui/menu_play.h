@@ -49,21 +49,21 @@ inline void OwnEverything() {
     LocalData::AddActor(profile, hero.Id);
     (*profile.add_weapons() = ClientDataUtil::GetRandomWeapon(0)).set_actorid(hero.Id);
   }
-  *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(90021);
-  profile.mutable_weapons(0)->set_actorid(profile.actorid());
+  (*ClientData::GetWeapon(profile.actorid()) = ClientDataUtil::GetRandomWeapon(90021)).set_actorid(profile.actorid());
   while (uint32_t(profile.weapons_size()) < ParameterUInt("246") - 4)
     *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(0);
   profile.set_randomweaponcount(2);
+  profile.clear_randomweapons();
   for (const DressVo& dress : DressCFG::items)
     if (!Contains(profile.dresses(), dress.Id)) profile.add_dresses(dress.Id);
   for (const SkillRecipeVo& recipe : SkillRecipeCFG::items) ClientDataUtil::GainItem(recipe.Id, 1);
   for (const WorldVo& world : WorldCFG::items)
-    if (world.DropKey) profile.add_usedworldkeys(world.DropKey);
+    if (world.DropKey && !Contains(profile.usedworldkeys(), world.DropKey)) profile.add_usedworldkeys(world.DropKey);
   for (const AccessoryVo& row : AccessoryCFG::items) {
     if (row.Level == 0 && !Contains(profile.lockitems(), row.Id)) ClientDataUtil::GainItem(row.Id, 1);
     if (row.Level <= row.Id / 100 % 6) (*profile.mutable_accessorylevelinfo())[row.Id] = row.Level;
   }
-  NetSend::UnlockingItem(*profile.mutable_unlockingitems(0), profile.lockitems(0));
+  if (!profile.lockitems().empty()) NetSend::UnlockingItem(*profile.mutable_unlockingitems(0), profile.lockitems(0));
   for (PackageSlot& slot : *profile.mutable_packagelist())
     slot.set_isopen(true), slot.set_itemid(401 + slot.slot() % 3);
   profile.set_packagepoint(30);

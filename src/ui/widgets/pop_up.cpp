@@ -2,7 +2,6 @@
 
 #include "engine/input.h"
 #include "engine/screen.h"
-#include "engine/time.h"
 #include "engine/ui/layout.h"
 
 COMPONENT(PopUp);
@@ -17,11 +16,10 @@ void PlaceOnScreen(Node* tip, Vec3 place) {
 }
 
 void PopUp::ShowAt(Vec3 place) {
-  shownInFrame = Time::frameCount;
   node->SetActive(true);
   PlaceOnScreen(node, place);
 }
 
 void PopUp::Update() {
-  if (Input::PointerDown() && Time::frameCount != shownInFrame) node->SetActive(false);
+  if (Input::PointerDown()) node->SetActive(false);
 }

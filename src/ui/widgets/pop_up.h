@@ -9,7 +9,4 @@ class PopUp : public Component {
  public:
   void ShowAt(Vec3 place);
   void Update() override;
-
- private:
-  int shownInFrame = 0;  // a quick tap goes down and up within one picture
 };

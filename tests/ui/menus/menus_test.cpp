@@ -1,0 +1,352 @@
+// What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
+#include "tests/ui/menus/at_the_menus.h"
+#include "ui/menus/skills/recipes.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+class Menus : public AtTheMenus {
+ protected:
+  void WatchAdvert() {
+    game.Wait(5.2f);
+    if (IsOpen(WindowKey::PostcardView)) Press({"close"});
+    game.Wait(2.2f);  // until the next one is ready
+  }
+  static uint32_t SpellOf(std::initializer_list<uint32_t> elements) {
+    List<uint32_t> chosen;
+    for (uint32_t element : elements) chosen.Add(element);
+    return hero().SkillOfElements(chosen);
+  }
+  static void SetParameter(const char* key, const char* value) {
+    const_cast<ParameterVo&>(ParameterCFG::items[key]).Value = value;
+  }
+};
+}  // namespace
+
+TEST_F(Menus, AHeroIsUnlockedForHisExactPriceAndChosen) {
+  LocalData::SetDiamond(299);
+  Open(WindowKey::ActorView, {"4"});
+  EXPECT_EQ(Label("costNum"), "<color=#d8441c>300</color>");
+  Press({"unlockBtn", "okBtn"});
+  EXPECT_TRUE(IsOpen(WindowKey::ShopView));
+  EXPECT_FALSE(ClientData::GetActor(4));
+  PressBackKey();
+  LocalData::SetDiamond(300);
+  Press({"unlockBtn", "unlockBtn"});
+  EXPECT_FALSE(IsOpen(WindowKey::ActorView));
+  EXPECT_EQ(hero().cfgId, 4u);
+  EXPECT_FALSE(hero().isForbid);
+  Restart();
+  EXPECT_EQ(hero().cfgId, 4u);
+  EXPECT_EQ(LocalData::Diamond(), 0u);
+  EXPECT_EQ(profile().costdiamondtotal(), 300u);
+}
+
+TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
+  LocalData::SetElementEnergy(900);
+  Open(WindowKey::DressView);
+  Press({"avatarPrefab:2", "buyZarnithBtn"});
+  LocalData::SetElementEnergy(899);  // while the question is open
+  Press({"okBtn", "cancelBtn"});
+  EXPECT_EQ(LocalData::ElementEnergy(), 899u);
+  LocalData::SetElementEnergy(900);
+  Press({"buyZarnithBtn", "okBtn", "close"});
+  EXPECT_EQ(hero().dressId, 1003u);
+  EXPECT_TRUE(hero().isForbid);
+  Press({"avatarPrefab", "selectBtn"});
+  EXPECT_EQ(hero().dressId, 1001u);
+
+  static int over;
+  over = 0;
+  EventSubscriptions heard;
+  heard.Add(
+      EventType::DressOver, +[](const EventData&) { over++; });
+  PressBackKey();
+  heard.Clear();
+  EXPECT_EQ(over, 1);
+  Restart();
+  EXPECT_TRUE(Contains(profile().dresses(), 1003));
+  EXPECT_EQ(LocalData::ElementEnergy(), 0u);
+}
+
+TEST_F(Menus, TheShopSellsRecipesOnceAndSurprisesAndSwaps) {
+  LocalData::SetDiamond(60 + 80);
+  ClientDataUtil::AddItmeNum(321, 5);
+  Open(WindowKey::ShopView, {ShopTag::SkillRecipe});
+  std::string first = Label("itemName");
+  Press({"shopItemPrefab", "okBtn", "close"});
+  EXPECT_NE(Label("itemName"), first);
+
+  int unlocked = profile().unlockitems_size();
+  Press({"toggles2", "shopItemPrefab:2", "okBtn"});
+  EXPECT_FALSE(IsOpen(WindowKey::MainUI));
+  TapAt(game, {});  // hurries it
+  Press({"okBtn"});
+  EXPECT_TRUE(IsOpen(WindowKey::MainUI));
+
+  Press({"toggles4", "shopItemPrefab", "addBtn", "addBtn", "addBtn"});
+  EXPECT_EQ(Label("exchangeNum"), "2");
+  Press({"exchangeBtn"});
+  Restart();
+  EXPECT_EQ(LocalData::Diamond(), 0u);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(31201), 2);
+  EXPECT_EQ(profile().unlockitems_size(), unlocked + 1);
+  EXPECT_EQ(ClientDataUtil::GetItemNum(321), 1u);
+  EXPECT_EQ(ClientDataUtil::GetItemNum(301), 2u);
+}
+
+TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
+  int64_t farAhead = PackTime(NetworkTime::Now() + 24h * 3000);
+  NetSend::UnlockingItem(*profile().mutable_unlockingitems(0), 40404);
+  profile().mutable_unlockingitems(0)->set_deadlinetime(farAhead);
+  profile().set_shopadrewardtime(farAhead);
+  profile().set_packagepointtime(farAhead);
+  profile().set_packagepoint(0);
+  profile().add_flags(GameOldProto::GuideAccessoryViewunlock);
+  for (const char* key : {WindowKey::ShopView, WindowKey::PackageView}) Open(key);
+  Open(WindowKey::ItemView, {1});
+  Restart();
+  PassTime(4h + 1s);
+  game.Wait(2);
+
+  Open(WindowKey::ItemView, {1});
+  Press({"skipBtn", "close"});
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40404));
+  Open(WindowKey::PackageView);
+  EXPECT_EQ(Label("reaminPoint"), "16");
+  Open(WindowKey::ShopView);
+  Press({"shopItemPrefab"});
+  WatchAdvert();
+  EXPECT_GT(LocalData::Diamond(), 100u);
+  Press({"close", "shopItemPrefab"});
+  EXPECT_FALSE(IsOpen(WindowKey::PostcardView)) << "the next one is four hours away";
+}
+
+TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
+  SetParameter("250", "1_1_0,1_2_0,1_3_7,1_4_0,1_5_0,1_6_0,1_7_0,1_8_0");
+  LocalData::SetElementEnergy(1000);
+  profile().set_turnrewardcount(2);
+  Open(WindowKey::TurnRewardView);
+  Node* wheel = ShownNode("turnPanel");
+  Press({"turnByElement", "turnByElement", "close"});
+  EXPECT_EQ(LocalData::Diamond(), 100u);
+  game.Wait(3);
+  EXPECT_EQ(wheel->euler.z, 1890);
+  Restart();
+  Open(WindowKey::TurnRewardView);
+  Press({"turnByElement"});  // none is left today
+  EXPECT_EQ(LocalData::Diamond(), 103u);
+  EXPECT_EQ(LocalData::ElementEnergy(), 960u);
+}
+
+TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
+  profile().mutable_packagelist(1)->set_itemid(402);
+  profile().set_packagepoint(5);
+  profile().set_packagepointtime(PackTime(NetworkTime::Now()));
+  ClientDataUtil::AddItmeNum(8, 1);
+  Open(WindowKey::PackageView);
+  Press({"noEmptyObj"});
+  EXPECT_EQ(profile().packagelist(1).itemid(), 402u);
+  Press({"bottleBtn", "okBtn", "noEmptyObj"});
+  uint32_t essence = LocalData::ElementEnergy();
+  EXPECT_GT(essence, 0u);
+  EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView));
+  game.Wait(2);
+  EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
+  Restart();
+  EXPECT_EQ(LocalData::ElementEnergy(), essence);
+  EXPECT_EQ(profile().packagepoint(), 0u);
+  EXPECT_EQ(profile().packagelist(1).itemid(), 0u);
+}
+
+TEST_F(Menus, AnOrderTakesASealAndPaysWhenItIsFinished) {
+  ClientDataUtil::ReduceItmeNum(10, 99);
+  ClientDataUtil::AddItmeNum(10, 2);
+  Open(WindowKey::RewardOrderView);
+  Press({"accepteBtn", "giveUpBtn", "okBtn", "accepteBtn"});
+  Restart();
+  const RewardOfferVo& order = RewardOfferCFG::items[profile().rewardoffertaskid()];
+  profile().set_rewardoffertasknum(order.ItemNum);
+  Open(WindowKey::RewardOrderView);
+  Press({"getBtn", "close", "accepteBtn"});  // no seal is left
+  Restart();
+  EXPECT_EQ(profile().rewardoffertaskid(), 0u);
+  EXPECT_EQ(LocalData::ElementEnergy(), Menu::AmountsOf(order.Reward).at(0).count);
+}
+
+TEST_F(Menus, TrinketsAreWornSwappedAndImproved) {
+  LocalData::SetDiamond(60);
+  LocalData::SetElementEnergy(60);
+  Open(WindowKey::ItemView);
+  Press({"itemPrefab:4", "equipBtn"});
+  EXPECT_EQ(hero().accessorys.Count(), 1);
+  EXPECT_EQ(ShownNode("selected")->Parent()->name, "itemEquipList0");
+  EXPECT_TRUE(hero().isForbid);
+  Press({"itemPrefab", "equipBtn"});  // no slot is free
+  EXPECT_EQ(ClientDataUtil::GetEquipItem(0), 40101u);
+  Press({"itemEquipList0"});
+  EXPECT_EQ(ClientDataUtil::GetEquipItem(0), 40401u);
+
+  Press({"itemEquipList1"});
+  EXPECT_NE(Label("desc").find("300(0)"), std::string::npos);
+  Press({"okBtn", "itemPrefab:3", "equipBtn", "upgradeOj", "upgradeBtn", "okBtn"});
+  EXPECT_TRUE(ShownNode("toggles4")->Get<Toggle>()->IsOn()) << "dust is swapped in the shop";
+  PressBackKey();
+  Menu::Amount dust = Menu::AmountOf(AccessoryCFG::items["40101_0"].UpgradeMaterial);
+  ClientDataUtil::AddItmeNum(dust.itemId, dust.count);
+  Press({"upgradeBtn", "upgradeBtn"});
+  EXPECT_FALSE(IsOpen(WindowKey::MakeSureView)) << "the second tap came too soon to count";
+  for (int restarts : {0, 1}) {
+    if (restarts) Restart();
+    ASSERT_EQ(hero().accessorys.Count(), 2);
+    EXPECT_EQ(hero().accessorys[1].get(), &AccessoryCFG::items["40101_1"]);
+    EXPECT_EQ(LocalData::Diamond() + LocalData::ElementEnergy() + ClientDataUtil::GetItemNum(dust.itemId), 0u);
+  }
+}
+
+TEST_F(Menus, AnUnlockingIsShortenedByAdvertsAndItsRestIsPaidByItsShare) {
+  const AccessoryVo& row = AccessoryCFG::items["40404_0"];
+  ASSERT_EQ(row.TimeCost, 4u * 3600);
+  game.Wait(2);
+  Open(WindowKey::ItemView, {1});
+  Press({"qaView", "itemPrefab", "unlockBtn", "adsObj", "okBtn"});
+  WatchAdvert();
+  Restart();
+  Open(WindowKey::ItemView, {1});
+  Press({"skipBtn", "okBtn"});
+  Restart();
+  EXPECT_TRUE(Contains(profile().unlockitems(), 40404));
+  EXPECT_EQ(LocalData::Diamond(), 100 - (row.TreasureCost + 1) / 2);
+}
+
+TEST_F(Menus, ARecipeIsComposedOnEitherPageAndTheHeroCastsIt) {
+  OwnEverything();
+  game.EnterHome();
+  LocalData::SetElementEnergy(290);
+  LocalData::SetDiamond(2);
+  Open(WindowKey::SkillView);
+  EXPECT_EQ(SpellOf({1, 2, 3}), 103123u);
+  Press({"skillItemPrefab:1", "composeBtn", "okBtn", "equipBtn"});
+  EXPECT_EQ(SpellOf({1, 2, 3}), 104201u);
+  EXPECT_EQ(Label("skillName:6"), Recipes::SkillName(SkillRecipeCFG::items[31201]));
+  EXPECT_EQ(LocalData::Diamond(), 0u);
+  EXPECT_EQ(LocalData::ElementEnergy(), 290u) << "dewdrops leave the essence alone";
+
+  LocalData::SetElementEnergy(Menu::AmountOf(SkillRecipeCFG::items[31202].Cost).count);
+  Press({"recipesOn", "itemPrefab", "composeBtn", "equipRepiceBtn"});
+  Press({"changeOn", "itemRepicePrefab:39", "transToBtn"});
+  EXPECT_EQ(Label("spellName"), Recipes::SkillName(SkillRecipeCFG::items[31220]));
+  Restart();
+  EXPECT_EQ(SpellOf({1, 2, 3}), 104201u);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(31202), 4);
+  EXPECT_EQ(LocalData::ElementEnergy(), 0u);
+}
+
+TEST_F(Menus, TheTwoPagesRoundTheirPricesApart) {
+  struct Case {
+    const char* each;
+    uint32_t missing, onEquipTab, inList;
+  };
+  for (Case c :
+       {Case{"0.05", 1, 0, 1}, {"0.5", 25, 13, 13}, {"0.5", 24, 12, 12}, {"0.2", 15, 3, 3}, {"0.001", 4, 0, 0}}) {
+    SetParameter("159", c.each);
+    EXPECT_EQ(Recipes::PriceOnEquipTab(c.missing), c.onEquipTab) << c.each << " * " << c.missing;
+    EXPECT_EQ(Recipes::PriceInList(c.missing), c.inList) << c.each << " * " << c.missing;
+  }
+}
+
+TEST_F(Menus, ThePanelOfCombinationsFollowsThePicks) {
+  OwnEverything();
+  game.EnterHome();
+  Prefab::Instantiate("Prefabs/GUI/SkillCommandView", UIRoot::Instance->window);
+  auto count = [](const std::string& name) {
+    int shown = 0;
+    while (ShownNode(name + ":" + std::to_string(shown))) shown++;
+    return shown;
+  };
+  EXPECT_EQ(ShownNode("bgRect")->Size(), Vec2());
+  ClientData::elements.Add(2);
+  EventSystem::DispatchEvent(EventType::SelectElement);
+  EXPECT_EQ(count("skillElementGrid"), 4);
+  EXPECT_EQ(count("skillOk"), 1);
+  ClientData::elements.Add(6);  // not on his weapon
+  EventSystem::DispatchEvent(EventType::SelectElement);
+  EXPECT_EQ(count("skillElementGrid"), 1);
+  EXPECT_EQ(count("wrongObj"), 1);
+  EXPECT_EQ(count("skillOk"), 0);
+}
+
+TEST_F(Menus, TalentsTakeThePointsOfLevelsAndBoughtOnesNeverGoBelowNone) {
+  ClientData::GetActor(1)->set_level(1);
+  auto talents = [] { return ClientData::GetActor(1)->actortalent(); };
+  ClientData::UpdateActorData();
+  uint32_t health = hero().maxHp;
+  Open(WindowKey::SkillTreeView);
+  EXPECT_FALSE(ShownNode("addBtn:5")) << "eight talents need another one first";
+  Press({"addBtn:1"});
+  EXPECT_FALSE(ShownNode("addBtn"));
+  EXPECT_EQ(talents().remaintalentpoint(), 0u);
+  Press({"buyBtn", "addBtn:1"});
+  Restart();
+  EXPECT_EQ(hero().maxHp, health + 40);
+  Open(WindowKey::SkillTreeView);
+  Press({"resetBtn", "okBtn"});
+  EXPECT_EQ(hero().maxHp, health);
+  EXPECT_EQ(Label("remainPointNum"), "2 points left");
+  EXPECT_EQ(LocalData::Diamond(), 100u - 15 - 50);
+  Open(WindowKey::TalentTreeView);
+  Press({"addBtn:16"});  // it asks for no other talent
+  EXPECT_EQ(talents().talents_size(), 1);
+}
+
+TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
+  Open(WindowKey::WeaponCardView);
+  Press({"randomBtn"});
+  std::string offer = profile().randomweapons(1).SerializeAsString();
+  Restart();
+  Open(WindowKey::WeaponCardView);
+  EXPECT_FALSE(ShownNode("randomBtn"));
+  game.Wait(0.6f);
+  Press({"selectBtn:1"});
+  Restart();
+  ASSERT_EQ(profile().weapons_size(), 2);
+  EXPECT_EQ(profile().weapons(1).SerializeAsString(), offer);
+  EXPECT_EQ(profile().randomweapons_size(), 0);
+
+  Open(WindowKey::WeaponEquipView);
+  Press({"0", "equipBtn"});  // his own can't be chosen
+  EXPECT_EQ(hero().elements.Count(), 2);
+  Press({"1", "equipBtn"});
+  EXPECT_EQ(hero().elements.Count(), 3);
+  Press({"equipBtn", "equipBtn", "weaponCardBtn", "randomBtn"});
+  EXPECT_EQ(profile().weapons_size(), 5);
+  Press({"bagBtn", "salePairsBtn", "okBtn", "close", "toggleAll", "1", "saleBtn", "okBtn"});
+  Restart();
+  EXPECT_EQ(hero().elements.Count(), 3);
+  EXPECT_EQ(profile().weapons_size(), 2);
+  EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 20);
+}
+
+TEST_F(Menus, VesselsArePagedInTheOrderOfTheirCorksAndEntered) {
+  for (uint32_t key : {50004, 50001, 50007}) profile().add_usedworldkeys(key);
+  Open(WindowKey::StoryLevelView);
+  EXPECT_FALSE(ShownNode("preBtn"));
+  Press({"nextBtn", "nextBtn"});
+  EXPECT_FALSE(ShownNode("nextBtn"));
+  Press({"enterBtn"});
+  game.Run(5);
+  EXPECT_EQ(LocalData::battleData->gamemode(), GameOldProto::Challenge);
+  EXPECT_EQ(LocalData::battleData->world(), 7u);
+}
+
+TEST_F(Menus, EveryCorkIsShownAfterAPauseAndGoesByItself) {
+  for (uint32_t key = 50001; key <= 50009; key++) {
+    ClientDataUtil::GetKey(key);
+    game.Wait(1.9f);
+    EXPECT_EQ(Label("keyDesc"), "(hidden)");
+    game.Wait(0.2f);
+    EXPECT_NE(Label("keyDesc").find(Menu::ItemName(key)), std::string::npos);
+    game.Wait(3);
+    EXPECT_FALSE(IsOpen(WindowKey::WorldKeyView));
+  }
+}
