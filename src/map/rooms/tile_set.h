@@ -1,6 +1,6 @@
 // The tiles that rooms are laid with: assets/Tiles/World1.xml.
 //
-//   <tiles atlas="Tiles1" from="Objects" air="Air_Seeds">
+//   <tiles atlas="Tiles1" from="Household" air="Air_Seeds">
 //     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
 //     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
 //     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"

@@ -54,7 +54,7 @@ class RoomsOnScreen : public testing::Test {
   // The whole room without its fog, so many units high.
   Pixels Draw(const MapSceneAsset& asset, const std::string& file, float height) {
     MapManager::Clear();
-    SceneTree::Clear();
+    for (Node* earlier : std::vector(SceneTree::Current()->Children())) earlier->Destroy();
     MapManager::sceneType = SceneType::Level;
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Normal, 100, 100);
     MapManager::CreateScene(room, asset);
@@ -179,6 +179,7 @@ TEST_F(RoomsOnScreen, DISABLED_EveryRoom) {
   Open(1200, 800);
   StartGame();
   for (int i = 0; i < 15; ++i) RunFrame(1 / 30.f);  // tables, and a hero whom altars can ask
+  SceneTree::Permanent()->SetActive(false);         // the title and the game's own camera
   std::regex wanted(std::getenv("ROOMS") ? std::getenv("ROOMS") : "");
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/MapConfig")) {
     std::string name = file.path().lexically_relative("assets/MapConfig").replace_extension();
