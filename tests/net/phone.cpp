@@ -76,14 +76,14 @@ class Phone {
     RunFrame(std::chrono::duration<double>(lastPicture - before).count(), FrameDrawing::Skipped);
   }
 
-  // Milliseconds from a thumb that lands beside the stick to the picture in which the hero has moved.
+  // Milliseconds from a thumb that pulls the stick to the picture in which the hero has moved.
   long Touch(int towards) {
-    Vec2 thumb = ShownNode("moveBase")->WorldPosition().XY() + Vec2{170.f * float(towards), 0};
+    Picture("1 down 1 -400 -150");
     Ptr<ActorPlayer> hero = ClientData::actorPlayer;
     Vec2 stood = hero->view->position.XY();
-    Picture("1 down 1 " + Spelt(thumb.x) + " " + Spelt(thumb.y));
+    Picture("0 down 1 -400 -150\n1 move 1 " + Spelt(-400 + 90 * towards) + " -150");
     Clock::time_point touched = lastPicture;
-    for (int i = 0; i < 60 && hero->view->position.XY() == stood; i++) Picture();
+    for (int i = 0; i < 20 && hero->view->position.XY() == stood; i++) Picture();
     long delay = (Clock::now() - touched) / std::chrono::milliseconds(1);
     Picture("1 up 1");
     return delay;

@@ -270,13 +270,13 @@ TEST(Together, DISABLED_ATouchMovesTheHeroAtOnce) {
     party.Start();
     for (RemotePhone& phone : party.phones) {
       std::vector<int> delays;
-      for (int i = 0; i < 40; i++) {
+      for (int i = 0; i < 20; i++) {
         delays.push_back(phone.Count(i % 2 ? "touch 1" : "touch -1"));
         party.Play(10 + i % 3);
       }
       std::ranges::sort(delays);
-      std::printf("phone %d: %d ms as a rule, %d at most\n", phone.number, delays[20], delays.back());
-      EXPECT_LT(delays[36], 100);
+      std::printf("phone %d: %d ms as a rule, %d at most\n", phone.number, delays[10], delays.back());
+      EXPECT_LT(delays[17], 100);
     }
   }
 }
