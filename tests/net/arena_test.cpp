@@ -64,10 +64,10 @@ TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
   game.Wait(1.6f);
   EXPECT_EQ(CameraManager::Instance()->targetTransform, game.Fighter(1)->view.Get());
   TapAt(game, ShownNode("exitBtn")->WorldPosition().XY());
-  auto label = [](const char* name, int row) { return ShownNode(name, row)->Get<Text>()->text; };
-  EXPECT_EQ(label("rankTxt", 0) + label("surviveTimeValue", 0), "No place yet--:--:--");
-  EXPECT_EQ(label("rankTxt", 2) + label("surviveTimeValue", 2), "Place 300:00:00");
-  EXPECT_EQ(ShownNode("selfObj")->Parent(), ShownNode("rankTxt", 2)->Parent());
+  auto label = [](const char* name) { return ShownNode(name)->Get<Text>()->text; };
+  EXPECT_EQ(label("rankTxt:0") + label("surviveTimeValue:0"), "No place yet--:--:--");
+  EXPECT_EQ(label("rankTxt:2") + label("surviveTimeValue:2"), "Place 300:00:00");
+  EXPECT_EQ(ShownNode("selfObj")->Parent(), ShownNode("rankTxt:2")->Parent());
   game.Wait(0.3f);
   TapAt(game, ShownNode("homeBtn")->WorldPosition().XY());
   EXPECT_TRUE(MapManager::sceneType == SceneType::Home && !Room::roomInfo && !GameData::isMultPlayer);

@@ -67,7 +67,7 @@ struct HandGuest : HandLink {
   // Those of all frames up to the one that holds this code.
   std::vector<std::pair<uint64_t, int32_t>> CommandsUntil(int32_t code) {
     std::vector<std::pair<uint64_t, int32_t>> commands;
-    for (int i = 0; i < 600 && (commands.empty() || commands.back().second != code); i++) {
+    for (int i = 0; i < 600 && !std::ranges::count(commands, code, &std::pair<uint64_t, int32_t>::second); i++) {
       game.Picture();
       FrameNotify notice = NextFrames();
       for (const InputInfo& input : notice.history_frames().rbegin()->input_infos())
@@ -166,7 +166,7 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   ASSERT_TRUE(second.Join(Wick(3)) && third.Join(Wick(4)));
   EXPECT_FALSE(late.Join(Wick(5), 0.1));
   EXPECT_FALSE(IsOffered(RoomMode::Story, 200ms));
-  EXPECT_EQ(ShownNode("playerName", 1)->Get<Text>()->text, "size=99Big");
+  EXPECT_EQ(ShownNode("playerName:1")->Get<Text>()->text, "size=99Big");
 
   first.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));  // in another's name
   third.link->Close();
@@ -218,7 +218,7 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   rogue.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));
   rogue.link->Close();
   std::this_thread::sleep_for(100ms);
-  EXPECT_EQ(guest.CommandsUntil(901).back(), (std::pair<uint64_t, int32_t>{3, 901}));
+  EXPECT_EQ(std::ranges::count(guest.CommandsUntil(901), std::pair<uint64_t, int32_t>{3, 901}), 1);
   EXPECT_TRUE(game.Until([] { return GameData::actorDatas[1]->isLeave; }));
 }
 

@@ -135,7 +135,7 @@ class Phone {
   }
 
   std::string Answer(const std::string& order, const std::string& word, int number) {
-    if (order == "tap") return Spelt(Tap(ShownNode(word, number)));
+    if (order == "tap") return Spelt(Tap(ShownNode(word)));
     if (order == "sees") return Spelt(IsUncovered() && WindowManager::Instance()->HasWindow(word));
     if (order == "touch") return Spelt(Touch(std::stoi(word)));
     if (order == "misses") return Spelt(!ShownNode(word));
