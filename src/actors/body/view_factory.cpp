@@ -7,7 +7,6 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/guard.h"
 #include "map/level/map_manager.h"
-#include "net/room.h"
 #include "ui/battle/head_skill.h"
 #include "ui/battle/player_head_bar.h"
 #include "ui/battle/tips.h"
@@ -17,7 +16,6 @@
 
 namespace {
 bool IsPlayer(const ActorBase& actor) { return ActorType(actor.actorData->cfgVo->Type) == ActorType::Player; }
-bool IsLocal(const ActorBase& actor) { return actor.actorData->uid == Room::uid; }
 
 std::string FigureOf(const ActorData& record) {
   const DressVo* dress = DressCFG::items.Find(record.dressId);
@@ -60,7 +58,7 @@ void AddHeadSkill(ActorBase& hero) {
 }
 
 void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
-  bool isFriend = !IsLocal(actor);
+  bool isFriend = !actor.IsLocalPlayer();
   bar.shieldBar->node->SetActive(isFriend);
   bar.hpBar->fhpBar->node->SetActive(isFriend);
   actor.UpdateHp();
@@ -84,7 +82,7 @@ void AddHeadBar(ActorBase& actor) {
 void AddMarks(ActorBase& actor) {
   if (GameData::isMultPlayer && IsPlayer(actor) && MapManager::sceneType != SceneType::Home)
     AddRoleTag(actor.view, actor.actorData->multFlagIndex);
-  if (IsLocal(actor)) AddHeadSkill(actor);
+  if (actor.IsLocalPlayer()) AddHeadSkill(actor);
   AddHeadBar(actor);
 }
 

@@ -49,7 +49,6 @@ Ptr<ActorData> BuildHero(const PlayerInfo& info, Ptr<GameOldProto::Actor> actor,
 
 void ResumeRun(ActorData& hero, const BattleData& run) {
   hero.ElementLevel = run.elementlevel();
-  hero.currHp = run.actorhp();
   hero.AddMaxHpByPercent = run.levelhprate();
   hero.AddAttackByPercent = run.leveldamagerate();
   hero.blueCoin = run.elementenergy();
@@ -87,11 +86,9 @@ void ClientData::Init(bool UpdateNew) {
   GameData::actorDatas.Add(actorData);
 
   bool isResumed = !UpdateNew && MapManager::currLevel + MapManager::currSubLevel > 2;
-  if (isResumed) {
-    ResumeRun(*actorData, *LocalData::battleData);
-    actorData->UpdateAttr();
-  }
-  actorData->UpdatePlayerAttrs(!isResumed, true);
+  if (isResumed) ResumeRun(*actorData, *LocalData::battleData);
+  actorData->UpdatePlayerAttrs(true, true);
+  if (isResumed) actorData->currHp = std::min(LocalData::battleData->actorhp(), actorData->maxHp);
   SkillManager::LoadAllSkill(actorData->cfgId, actorData->elements);
 }
 

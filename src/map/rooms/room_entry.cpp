@@ -31,7 +31,7 @@ void FollowLocalHero(Ptr<ActorPlayer> hero) {
 
 void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
   if (player->currHp == 0) player->currHp = ParameterUInt("79");
-  player->isDead = player->isImmune = player->isGiveup = false;
+  player->isDead = player->isFalling = player->isImmune = player->isGiveup = false;
   player->mapRoom = this;
   player->actionItem = nullptr;  // it lay on the last map
   player->sceneEventType = SceneEventType::None;

@@ -59,6 +59,15 @@ LVector2 CellBeside(Ptr<ActorBase> actor, int range) {
   LVector2 drawn = MapManager::FindGridByRange(actor->logicPosition, range);
   return MapManager::IsPath(drawn) ? drawn : MapManager::GetGrid(actor->logicPosition);
 }
+
+// For one who has left, the next in line: his own place may lie on an earlier map.
+Ptr<ActorBase> DrawHero() {
+  const auto& players = GameData::actorDatas;
+  int drawn = LRandom::Range(0, players.Count());
+  for (int tries = 1; players[drawn]->isLeave && tries < players.Count(); tries++)
+    drawn = (drawn + 1) % players.Count();
+  return players[drawn]->actorBase;
+}
 }  // namespace
 
 // Everybody is called to the one who came in first.
@@ -100,8 +109,6 @@ bool MapRoom::HasLivingMonsters() const {
 void MapRoom::CageOver() {
   const WorldLevelVo& row = *MapManager::currWorldLevelVo;
   uint32_t box = MapManager::currLevelType == LevelType::Elite ? row.ChestNormal : row.ChestPoor;
-  const auto& players = GameData::actorDatas;
-  Ptr<ActorBase> hero = players[size_t(LRandom::Range(0, players.Count()))]->actorBase;
-  DropUtil::CreateDropBox(box, CellBeside(hero, 2), this);
+  DropUtil::CreateDropBox(box, CellBeside(DrawHero(), 2), this);
   EventSystem::DispatchEvent(EventType::CageOver);
 }

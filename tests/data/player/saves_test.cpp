@@ -80,7 +80,7 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   hero().blueCoin = 12;
   hero().currHp = 500;
   hero().surviveTotalTime = 59.9_lf;
-  hero().AddAccessory(40201);
+  hero().AddAccessory(40101);  // raises his highest health, not what he has left
   hero().skillRecipes.Add(8002);
   ClientDataUtil::KillMonster(5001);
   ClientDataUtil::KillMonster(5001);
@@ -98,7 +98,7 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   EXPECT_EQ(hero().currHp, 500u);
   EXPECT_EQ(hero().currMp, hero().maxMp);
   EXPECT_EQ(hero().surviveTotalTime, LFloat(59));
-  EXPECT_EQ(hero().unlockAccessorys, (List<uint32_t>{40201}));
+  EXPECT_EQ(hero().unlockAccessorys, (List<uint32_t>{40101}));
   EXPECT_EQ(hero().skillRecipes, (List<uint32_t>{8002}));
   EXPECT_EQ(hero().monsterKills[0].killnum(), 2u);
   LocalData::SynBattleData();

@@ -73,6 +73,15 @@ TEST_F(LevelFlow, ALostRunDoesNotCostTheNextOne) {
   EXPECT_EQ(MapManager::currSubLevel, 2u);
 }
 
+TEST_F(LevelFlow, AFallThatTheNextLevelCutsShortIsOver) {
+  ClientData::actorData->AddAccessory(47101);  // the spare rope
+  game.Hero()->DropDie(LVector2::zero);
+  TakeExit(LevelType::Battle);
+  EXPECT_FALSE(ClientData::actorData->isDead);
+  game.Hero()->Die();
+  EXPECT_TRUE(ClientData::actorData->HasFallen()) << "or he could neither be revived nor give up";
+}
+
 TEST_F(LevelFlow, OfTwoEntriesInOneFrameTheLastOneCounts) {
   MapManager::EnterRoguelikeLevel(1, 1, 2, LevelType::Battle);
   MapManager::EnterRoguelikeBoss(1, 1, 4);

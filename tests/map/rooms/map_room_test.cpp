@@ -62,7 +62,9 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
   cage->cageMonsterGroup = {"7", "8"};
   hero->SetPosition(MapManager::GetPos({14, 14}));
   BattleUtil::EnterRoom(hero, cage);
-  GameData::actorDatas = {hero->actorData};
+  Ptr<ActorData> gone = Make<ActorData>();  // the chest can't lie beside him
+  gone->isLeave = true;
+  GameData::actorDatas = {gone, gone, gone, hero->actorData, gone, gone, gone, gone};
 
   auto living = [&] {
     int count = 0;
