@@ -18,10 +18,10 @@ inline void TapAt(RealGame& game, Vec2 place) {
   game.Picture("1 up 1");
 }
 
-// The first shown node of that name in the windows, or none. "cell:2" passes over two of them.
-inline Node* ShownNode(std::string name) {
+// The first shown node of that name in the windows, or none. Some may be passed over: ("cell", 2), or "cell:2".
+inline Node* ShownNode(std::string name, int skipped = 0) {
   size_t colon = name.find(':');
-  int skipped = colon == name.npos ? 0 : std::stoi(name.substr(colon + 1));
+  if (colon != name.npos) skipped = std::stoi(name.substr(colon + 1));
   name = name.substr(0, colon);
   Node* found = nullptr;
   UIRoot::Instance->window->Visit([&](Node* node) {
