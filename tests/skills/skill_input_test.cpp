@@ -1,6 +1,7 @@
 // From the player's hand to the skill.
 #include <gtest/gtest.h>
 
+#include "engine/input.h"
 #include "tests/skills/yard.h"
 #include "ui/battle/main_ui.h"
 
@@ -10,21 +11,21 @@ TEST(SkillInput, AKeyChoosesTheStickAimsAndLettingGoEndsIt) {
   yard.Wait(1);
   Ptr<ActorMonster> ahead = yard.Dummy(4, 0), above = yard.Dummy(0, 5);
   Vec2 stick = MainUI::Instance->attackJoystick->node->WorldPosition().XY();
-  auto touch = [&](const char* how, Vec2 at) {
-    yard.Picture(std::string("1 ") + how + " 1 " + std::to_string(int(at.x)) + " " + std::to_string(int(at.y)));
+  auto at = [&](int up) { return std::to_string(int(stick.x)) + " " + std::to_string(int(stick.y) + up) + "\n"; };
+  InputScript hand("1 key 1 down\n2 key 1 up\n3 down 1 " + at(0) + "45 move 1 " + at(0) + "48 move 1 " + at(70) +
+                   "110 up 1");
+  int picture = 0;
+  auto playUntil = [&](int last) {
+    while (picture < last) yard.Picture(hand, ++picture);
   };
-  yard.Picture("1 key 1 down");
-  yard.Picture("1 key 1 up");
-  touch("down", stick);
-  yard.Run(20);
+
+  playUntil(45);
   EXPECT_GT(Yard::Wounds(ahead), 0u) << "it begins at the nearest";
   EXPECT_EQ(Yard::Wounds(above), 0u);
 
-  touch("move", stick + Vec2{0, 70});
-  yard.Run(30);
+  playUntil(109);
   EXPECT_GT(Yard::Wounds(above), 0u);
 
-  yard.Picture("1 up 1");
-  yard.Run(30);
+  playUntil(170);
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
 }

@@ -72,6 +72,8 @@ void SkillManager::LoadAllSkill(uint32_t actorId, const List<uint32_t>& elements
     for (const std::string* effect : {&skill.AimEffect, &skill.PreEffect, &skill.CastEffect, &skill.HitEffect,
                                       &skill.MissEffect, &skill.MainEffect, &skill.SubEffect, &skill.BombEffect})
       resources->LoadEffect(*effect);
+    for (const std::string* sound : {&skill.MusicStart, &skill.MusicLoop, &skill.MusicOver})
+      if (!sound->empty()) resources->LoadSound(*sound, [](auto) {});
   }
   resources->LoadEffect("HeroCharge");
   resources->LoadEffect("HeroFullCHarge");

@@ -20,7 +20,7 @@ struct SkillManager {
   // never matters. None when nothing fits.
   static Ptr<SkillData> GetElementSkill(const List<uint32_t>& elements);
 
-  // Loads the effects of all skills that a hero can make of these elements.
+  // Loads the effects and sounds of all skills that a hero can make of these elements.
   static void LoadAllSkill(uint32_t actorId, const List<uint32_t>& elements);
 
   // Gone after some seconds of engine time: at a point of the world, or on something that carries them along.
