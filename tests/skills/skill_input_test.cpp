@@ -1,6 +1,7 @@
-// From the player's hand to the skill.
+// From the player's hand to the skill, and from the skill to his hero's figure.
 #include <gtest/gtest.h>
 
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/input.h"
 #include "tests/skills/yard.h"
 #include "ui/battle/main_ui.h"
@@ -28,4 +29,21 @@ TEST(SkillInput, AKeyChoosesTheStickAimsAndLettingGoEndsIt) {
 
   playUntil(170);
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
+}
+
+TEST(SkillInput, NineLivesShowsTheCatAsLongAsItLasts) {
+  Yard yard(Views::Unseen);
+  yard.Open();
+  ViewFactory::ChangeView(yard.Hero(), Prefab::Instantiate("Prefabs/Avatar/Hero7001", nullptr));
+  auto shows = [&](const char* look) {
+    Node* figure = yard.Hero()->view->Child(look);
+    return figure->IsActive() && figure->Get<SpriteRenderer>()->isEnabled;
+  };
+  yard.Press(Yard::Row(107207));
+  yard.Hero()->SetVisible(false);
+  yard.Hero()->SetVisible(true);
+  yard.Run(2);
+  EXPECT_TRUE(shows("Cat_Sprite") && !shows("Sprite"));
+  yard.Run(200);
+  EXPECT_TRUE(shows("Sprite") && !shows("Cat_Sprite"));
 }

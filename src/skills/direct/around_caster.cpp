@@ -1,6 +1,7 @@
 #include "skills/direct/around_caster.h"
 
 #include "core/services/event_system.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "skills/bombs/bombs.h"
 #include "skills/objects/areas.h"
 #include "skills/objects/orbiters.h"
@@ -89,6 +90,7 @@ void Skill_Transformers::StartMagic() {
 void Skill_Transformers::UpdateLogic() {
   SkillBaseDown::UpdateLogic();
   logicPosition = caster->logicPosition;
+  ShowForm(!isRemove);  // a figure that was hidden comes back without its second look
   if (!IsPulseDue()) return;
   for (Ptr<ActorBase> actor : Backwards(Victims(logicPosition, DamageRadius()))) HealShare(actor, skillData->AddHp);
 }
@@ -107,6 +109,6 @@ void Skill_Transformers::ShowForm(bool isSecond) const {
   if (!caster->view) return;
   Node *first = caster->view->Child("Sprite"), *second = caster->view->Child("Cat_Sprite");
   if (!first || !second) return;
-  first->SetActive(!isSecond);
-  second->SetActive(isSecond);
+  for (auto* look : first->GetAll<SpriteRenderer>()) look->isEnabled = !isSecond;
+  for (auto* look : second->GetAll<SpriteRenderer>()) look->isEnabled = isSecond;
 }
