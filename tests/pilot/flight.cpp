@@ -11,6 +11,7 @@
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/string_util.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -79,6 +80,25 @@ std::string PlaceInRun() {
   Ptr<MapRoom> room = ClientData::actorData->mapRoom;
   return std::to_string(MapManager::currLevel) + "-" + std::to_string(MapManager::currSubLevel) +
          (room ? " " + room->mapResName : "");
+}
+
+// Heroes and foes, each with his cell of the room as it lies in this level.
+std::string WhoIsWhere() {
+  std::string lines;
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    if (!room->isEnter) lines += "\n  " + room->mapResName + " was not entered";
+    for (auto& [camp, units] : room->allUnits)
+      for (Ptr<ActorBase> unit : units) {
+        const ActorData& record = *unit->actorData;
+        Cell cell = Cell::Under(PlaceOf(*unit));
+        if (record.isDead) continue;
+        lines += StringUtil::replace(
+            "\n  {0} with {1} HP in {2} (turned {3}) at {4},{5}{6}{7}",
+            {record.cfgId, record.currHp, room->mapResName, room->mirrorType, cell.x - room->offsetX,
+             cell.y - room->offsetY, cell.IsFirm() ? "" : ", off the ground", record.isImmune ? ", immune" : ""});
+      }
+  }
+  return lines;
 }
 
 // A new room, or a foe who has less health than ever. Those who were summoned don't count: more of them may always
@@ -166,9 +186,8 @@ class Flight {
       report.end = MapManager::levelOver && isAnyAlive ? End::Victory : End::Defeat;
     } else if (isStuck || paused > longestPause) {
       report.end = End::DeadEnd;
-      if (!isStuck) report.place += ", the next map never came";
-      else
-        for (Pilot& pilot : pilots) report.place += ", " + pilot.Doing();
+      for (Pilot& pilot : pilots) report.place += ", " + (isStuck ? pilot.Doing() : "waiting for the next map");
+      report.standings = WhoIsWhere();
     }
     return report.end == End::Stopped && (!plan.afterPicture || plan.afterPicture());
   }
@@ -197,5 +216,5 @@ std::string FlightReport::Line() const {
        << " deaths, " << faults.size() << " faults, hash " << std::hex << hash << ", " << double(memory) / (1 << 20)
        << " MB";
   for (const std::string& fault : faults) line << "\n  fault at " << fault;
-  return line.str();
+  return line.str() + standings;
 }

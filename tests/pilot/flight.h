@@ -16,8 +16,9 @@ struct FlightReport {
   enum class End { Victory, Defeat, DeadEnd, Stopped };
   End end = End::Stopped;
   List<uint32_t> worlds;
-  std::string place;  // where it ended, and at a dead end what each pilot was doing
-  float minutes = 0;  // of logic time
+  std::string place;      // where it ended, and at a dead end what each pilot was doing
+  std::string standings;  // at a dead end: who is where, a line each
+  float minutes = 0;      // of logic time
   int deaths = 0;
   std::vector<std::string> faults;  // logged errors, each with the place of its first time
   uint64_t hash = 0;
