@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int deadEndSeconds = 180, longestPause = 1200;  // the pause in pictures
-constexpr uint32_t heroCount = 7, lastWorld = 99, moreDamage = 1500;
+constexpr uint32_t heroCount = 7, lastWorld = 99, damageTalent = 1, moreDamage = 1500;
 
 void Equip(uint32_t heroId, bool isByChance) {
   GameOldProto::UserData& profile = *LocalData::userData;
@@ -138,7 +138,7 @@ class Flight {
     for (Ptr<ActorData> player : GameData::actorDatas) {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
       if (plan.isMortal) pilots.back().revives = 0;
-      else player->AddAttackByPercent = moreDamage;
+      else player->talentData.Set(damageTalent, moreDamage);
     }
     game.hash = 0;
   }

@@ -123,8 +123,14 @@ void Pilot::HoldAttack() {
   Command(InputCode::AttackDirect, {int(way.x), int(way.y)});
 }
 
-// Now and then his item, or an element that he holds down.
+// A syrup in need; now and then his item, or an element that he holds down.
 void Pilot::HelpHimself() {
+  constexpr uint32_t heartSyrup = 11;
+  bool isReady = !GameData::isMultPlayer && record->itemCD.Get(heartSyrup) <= GameData::gameLogicRunTime;
+  if (record->currHp < record->maxHp / 3 && isReady && syrups > 0 && now % 15 == 0) {
+    syrups--;
+    Command(InputCode::UseItem, {heartSyrup});
+  }
   if (record->itemId != 0 && record->itemNum != 0 && OneIn(200)) Command(InputCode::UseItem, {int(record->itemId)});
   if (record->elements.IsEmpty() || !OneIn(250)) return;
   uint32_t element = record->elements[chance() % uint32_t(record->elements.Count())];

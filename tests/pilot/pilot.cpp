@@ -14,8 +14,8 @@
 #include "skills/skill_base.h"
 
 namespace {
-constexpr int second = 30;                         // logic frames
-constexpr float tooClose = 0.55f, inHand = 0.22f;  // world units
+constexpr int second = 30;                        // logic frames
+constexpr float tooClose = 0.7f, inHand = 0.22f;  // world units
 
 bool IsPeaceful(const MapRoom& room) { return room.roomType == RoomType::Shop || room.roomType == RoomType::Altar; }
 
@@ -130,6 +130,9 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   if (!HasPatienceWith(foe, other.currHp + other.currShield, (isShutIn ? 10 : 15) * second)) return true;
   if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) Command(InputCode::ProcessEvent);
   aim = place;
+  if (other.mapRoom != record->mapRoom &&
+      Approach(other.mapRoom.get(), [&](Cell cell) { return IsWellInside(*other.mapRoom, cell); }))
+    return true;  // skills reach only those in his own room
 
   // When nothing has hurt him for a while, he may wait to be spoken to, or be out of the skills' reach.
   bool goesClose = efforts[foe].frames > 5 * second;

@@ -19,6 +19,8 @@ class Pilot {
 
   int revives = 1'000'000;  // left to him; without one he gives up among friends, and stays down alone
 
+  int syrups = 2;  // of health, as a new player has them
+
   void Play();  // acts once in a logic frame, however often it is called
   const std::string& Doing() const { return doing; }
 

@@ -1,6 +1,9 @@
 #include "map/rooms/room_mask.h"
 
 #include "engine/graphics/batcher.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
 
 COMPONENT(RoomMask);
 
@@ -10,6 +13,13 @@ constexpr int pixelsPerUnit = 50;
 constexpr int openStep = 5, closeStep = 8;  // pixels a picture
 constexpr uint8_t clear = 0, rim = 60, outerRim = 120, seenBefore = 180, covered = 255;
 constexpr int rimWidth = 10;
+constexpr int skirtStep = 5, skirtWidth = 14;  // pixels of the fog in one of the skirt; pixels of the skirt
+constexpr float featherWidth = 0.36f;          // how far it reaches into another room
+
+float DistanceToRect(const Rect& rect, Vec2 p) {
+  return Length(
+      {p.x - std::clamp(p.x, rect.x, rect.x + rect.width), p.y - std::clamp(p.y, rect.y, rect.y + rect.height)});
+}
 }  // namespace
 
 void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX, int offsetY, Vec2 size) {
@@ -96,9 +106,62 @@ std::vector<uint8_t> RoomMask::Softened() const {
   return soften(soften(alpha, height, width, width, 1), width, height, 1, width);
 }
 
+void RoomMask::WeighSkirt() {
+  Rect own = Bounds();
+  std::vector<Rect> others;
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (room->mapScene && room->mapScene->roomMask && room->mapScene->roomMask != this)
+      others.push_back(room->mapScene->roomMask->Bounds());
+  int columns = width / skirtStep, rows = height / skirtStep;
+  for (int y = -skirtWidth; y < rows + skirtWidth; ++y)
+    for (int x = -skirtWidth; x < columns + skirtWidth; ++x) {
+      Vec2 at{own.x + own.width * (float(x) + 0.5f) / float(columns),
+              own.y + own.height * (float(y) + 0.5f) / float(rows)};
+      float toOther = 100;
+      for (const Rect& other : others) toOther = std::min(toOther, DistanceToRect(other, at));
+      float t = std::clamp(1 - (DistanceToRect(own, at) - toOther) / (featherWidth + toOther), 0.f, 1.f);
+      skirtWeights.push_back(t * t * (3 - 2 * t));
+    }
+}
+
+void RoomMask::PaintSkirt(const std::vector<uint8_t>& fog) {
+  if (skirtWeights.empty()) WeighSkirt();
+  Pixels pixels(width / skirtStep + 2 * skirtWidth, height / skirtStep + 2 * skirtWidth);
+  for (int y = 0; y < pixels.height; ++y)
+    for (int x = 0; x < pixels.width; ++x) {
+      int column = std::clamp((x - skirtWidth) * skirtStep, 0, width - 1);
+      int row = std::clamp((y - skirtWidth) * skirtStep, 0, height - 1);
+      float atEdge = fog.empty() ? covered : fog[size_t(column + row * width)];
+      pixels.At(x, pixels.height - 1 - y) = uint32_t(atEdge * skirtWeights[size_t(x + y * pixels.width)]) * 0x01010101u;
+    }
+  if (skirt) skirt->Update(0, 0, pixels);
+  else skirt = std::make_unique<Texture>(pixels);
+}
+
+// Four strips around the room's own fog.
+void RoomMask::DrawSkirt(Batcher& batcher, const Affine& world, Color shown) const {
+  Rect inner = node->LocalRect();
+  int columns = width / skirtStep, rows = height / skirtStep, all = skirt->Width();
+  Vec2 step{inner.width / float(columns), inner.height / float(rows)};
+  auto strip = [&](int x, int y, int across, int up) {
+    Rect place{inner.x + step.x * float(x - skirtWidth), inner.y + step.y * float(y - skirtWidth),
+               step.x * float(across), step.y * float(up)};
+    batcher.Draw(world, place, SpriteOf(*skirt, x, skirt->Height() - y - up, across, up), shown);
+  };
+  strip(0, 0, all, skirtWidth);
+  strip(0, skirtWidth + rows, all, skirtWidth);
+  strip(0, skirtWidth, skirtWidth, rows);
+  strip(skirtWidth + columns, skirtWidth, skirtWidth, rows);
+}
+
 void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
   Color shown{color.r, color.g, color.b, color.a * nodeAlpha};
-  if (alpha.empty()) return batcher.Fill(world, node->LocalRect(), shown);
+  if (showCompelete && isOpen) return;
+  if (alpha.empty()) {
+    if (!skirt) PaintSkirt({});
+    DrawSkirt(batcher, world, shown);
+    return batcher.Fill(world, node->LocalRect(), shown);
+  }
   if (!std::exchange(isPainted, true)) {
     Pixels pixels(width, height);
     std::vector<uint8_t> soft = Softened();
@@ -107,6 +170,8 @@ void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
     if (texture) texture->Update(0, 0, pixels);
     else texture = std::make_unique<Texture>(pixels);
     sprite = SpriteOf(*texture);
+    PaintSkirt(soft);
   }
-  if (!showCompelete || !isOpen) batcher.Draw(world, node->LocalRect(), sprite, shown);
+  DrawSkirt(batcher, world, shown);
+  batcher.Draw(world, node->LocalRect(), sprite, shown);
 }

@@ -29,10 +29,16 @@ class RoomMask : public Drawable {
  private:
   void PaintCircle();
   std::vector<uint8_t> Softened() const;
+  void WeighSkirt();
+  void PaintSkirt(const std::vector<uint8_t>& fog);
+  void DrawSkirt(Batcher& batcher, const Affine& world, Color shown) const;
 
   std::vector<uint8_t> alpha;  // rows from below
   std::unique_ptr<Texture> texture;
   Sprite sprite;
+  // The fog at the room's edge runs on over the walls around it, and thins out towards other rooms.
+  std::vector<float> skirtWeights;
+  std::unique_ptr<Texture> skirt;
   int showX = 0, showY = 0;
   Vec2 pos;
   bool init = false, isPainted = false;

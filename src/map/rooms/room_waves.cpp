@@ -68,6 +68,16 @@ Ptr<ActorBase> DrawHero() {
     drawn = (drawn + 1) % players.Count();
   return players[drawn]->actorBase;
 }
+
+// One who was in a doorway when the bars fell may be left outside, where nobody can get at him.
+bool IsWaveBeaten(const MapRoom& cage) {
+  for (Ptr<ActorBase> monster : cage.allUnits.Get(CampType::Monster)) {
+    LVector2 cell = MapManager::GetGrid(monster->logicPosition) - cage.LevelCell({});
+    bool isInside = cell.x >= 0 && cell.y >= 0 && cell.x < cage.mapSizeX && cell.y < cage.mapSizeY;
+    if (isInside && !monster->actorData->isDead) return false;
+  }
+  return cage.comingMonsters == 0;
+}
 }  // namespace
 
 // Everybody is called to the one who came in first.
@@ -92,7 +102,7 @@ void MapRoom::CageStart() {
   // By then the wave has come out of the ground.
   ActionManager::Instance().DelayDo(3, [this] {
     ActionManager::Instance().ConditionDo(
-        LFloat::half, [this] { return !HasLivingMonsters(); },
+        LFloat::half, [this] { return IsWaveBeaten(*this); },
         [this] {
           if (cageMonsterGroup.IsEmpty()) CageOver();
           else ActionManager::Instance().DelayDo(1, [this] { CageStart(); });

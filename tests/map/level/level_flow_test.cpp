@@ -104,12 +104,20 @@ TEST_F(LevelFlow, TheSecondGateWaitsForMonstersThatAreStillToCome) {
   EXPECT_TRUE(isOpen());
 }
 
-TEST_F(LevelFlow, ACageLocksWhateverHeWears) {
+TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndOpensThoughAFoeWasLockedOut) {
   for (uint32_t trinket : {42301, 42401, 44501, 47301}) game.Hero()->actorData->AddAccessory(trinket);
   Ptr<MapRoom> cage = RoomOf(RoomType::Cage);
   cage->EnterCreate(game.Hero());
   EXPECT_FALSE(cage->mapRoomDoor[0]->isOpen);
   EXPECT_TRUE(cage->HasLivingMonsters());
+  Ptr<ActorBase> outside = ActorFactory::CreateActor(1001, game.Hero()->logicPosition, CampType::Monster, cage);
+  outside->SetForbid(true, true);
+  for (int second = 0; second < 15; second++) {
+    for (Ptr<ActorBase> foe : List(cage->allUnits.Get(CampType::Monster)))
+      if (foe != outside) foe->ReduceHpValue(game.Hero(), 100000);
+    game.Wait(1);
+  }
+  EXPECT_TRUE(cage->mapRoomDoor[0]->isOpen);
 }
 
 TEST_F(LevelFlow, WhoJumpsADoorsStripIsLetInAndHisHelperToo) {
