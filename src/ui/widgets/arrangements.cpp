@@ -2,10 +2,16 @@
 
 #include <numeric>
 
+#include "engine/screen.h"
 #include "engine/time.h"
 
 COMPONENT(HoverEffect);
+COMPONENT(ScreenSized);
 COMPONENT(SkillTreeLayout);
+
+void ScreenSized::OnShown() {
+  node->scale = {Screen::Size().x / Screen::smallest.x, Screen::Size().y / Screen::smallest.y, 1};
+}
 
 void HoverEffect::Update() {
   node->position = startLocalPosition + Vec3{0, amplitude * float(std::abs(std::sin(Time::now * frequency))), 0};

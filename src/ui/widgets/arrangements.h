@@ -1,4 +1,4 @@
-// Two ways of placing nodes that prefabs can ask for.
+// Ways of placing nodes that prefabs can ask for.
 #pragma once
 #include "engine/prefab.h"
 
@@ -14,6 +14,12 @@ class HoverEffect : public Component {
 
  private:
   Vec3 startLocalPosition;
+};
+
+// Made for the smallest screen, it grows with what a wider or taller one shows of the world.
+class ScreenSized : public Component {
+ public:
+  void OnShown() override;
 };
 
 // Puts its children into centred rows, from the top down.
