@@ -110,7 +110,8 @@ Ptr<ActorBase> Pilot::NearestFoe(bool isInHisRoom) {
     for (auto& [camp, units] : room->allUnits)
       for (Ptr<ActorBase> unit : units) {
         if (camp == record->campType || unit->isRemove || unit->actorData->isDead) continue;
-        if (efforts[unit].restsUntil > now || (isInHisRoom && room != record->mapRoom && unit != prey)) continue;
+        bool isWorthTheWay = unit == prey || (!isInHisRoom && efforts[unit].restsUntil == 0);
+        if (efforts[unit].restsUntil > now || (room != record->mapRoom && !isWorthTheWay)) continue;
         float distance = Length(PlaceOf(*unit) - here) + (unit->actorData->isImmune ? 100 : 0);
         if (unit == prey) distance = std::min(distance, unit->actorData->isImmune ? 100 : 0.9f) - 0.4f;
         if (distance < least) least = distance, nearest = unit;
@@ -127,7 +128,9 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   Vec2 place = PlaceOf(*foe);
   float distance = Length(place - here);
   bool isShutIn = MapManager::allRoomList.Count() == 1;
-  if (!HasPatienceWith(foe, other.currHp + other.currShield, (isShutIn ? 10 : 15) * second)) return true;
+  bool isFar = other.mapRoom != record->mapRoom && distance > 2 && wayGoal == other.mapRoom.get();
+  int patience = (isShutIn ? 10 : 15) * second;
+  if ((!isFar || now % 4 == 0) && !HasPatienceWith(foe, other.currHp + other.currShield, patience)) return true;
   if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) Command(InputCode::ProcessEvent);
   aim = place;
   if (other.mapRoom != record->mapRoom &&

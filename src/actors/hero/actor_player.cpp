@@ -8,6 +8,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "skills/objects/shield_wall.h"
 
@@ -38,6 +39,7 @@ void ActorPlayer::UpdateLogic() {
     return;
   }
   Recover();
+  if (!actorData->isForbid) StepOutOfWall();
   if (!actorData->moveState) FallWhereHeStands();
   else if (!actorData->isForbid && !actorData->isFrozen) UpdatePosistion();
   LVector2 pushedOut;
@@ -49,6 +51,23 @@ void ActorPlayer::Recover() {
   tickCD = GameData::gameLogicRunTime + 1;
   AddHp(actorData->recoverHp);
   AddMp(actorData->recoverMp, false);
+}
+
+// A skill that carried him has set him down in a wall, where no step would ever get him out: onto the nearest ground.
+void ActorPlayer::StepOutOfWall() {
+  if (MapManager::CanWalk(logicPosition)) return;
+  Ptr<MapResourceItem> tile = MapManager::mapGird.Get(MapManager::Key(MapManager::GetGrid(logicPosition)));
+  if (!tile || (tile->itemType != MapEditorItemType::Wall && tile->itemType != MapEditorItemType::WallStone)) return;
+  const MapRoom& room = *actorData->mapRoom;
+  LVector2 stuck = logicPosition;
+  LFloat least = 1000;
+  for (int x = 0; x < room.mapSizeX; x++)
+    for (int y = 0; y < room.mapSizeY; y++) {
+      LVector2 place = MapManager::GetPos(room.LevelCell({x, y}));
+      if (!MapManager::CanPath(place) || LVector2::Distance(place, stuck) >= least) continue;
+      least = LVector2::Distance(place, stuck);
+      logicPosition = place;
+    }
 }
 
 void ActorPlayer::FallWhereHeStands() {

@@ -53,6 +53,7 @@ class ActorPlayer : public ActorBase {
   void Recover();
   void UpdatePosistion();
   void FallWhereHeStands();
+  void StepOutOfWall();
   void ShowCharge(const SkillData& skillData);
   void TriggerDressSkill(uint32_t triggerType, uint32_t skillId);
   void GainEnergyByCast(const SkillData& skillData);

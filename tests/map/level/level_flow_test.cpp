@@ -120,6 +120,12 @@ TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndOpensThoughAFoeWasLockedOut) {
   EXPECT_TRUE(cage->mapRoomDoor[0]->isOpen);
 }
 
+TEST_F(LevelFlow, AHeroWhoIsSetDownInAWallStepsOutOfIt) {
+  game.Hero()->SetPosition(MapManager::GetPos(game.CurrentRoom()->LevelCell({0, 0})));
+  game.Run(1);
+  EXPECT_TRUE(MapManager::CanPath(game.Hero()->logicPosition));
+}
+
 TEST_F(LevelFlow, WhoJumpsADoorsStripIsLetInAndHisHelperToo) {
   Ptr<MapRoomDoor> door = MapManager::mapRoomDoorList[0];
   Ptr<MapRoom> next = door->room2;
