@@ -73,6 +73,9 @@ RealGame::~RealGame() {
   ClientData::actorData = nullptr;
   ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
   MapManager::sceneType = SceneType::Login;
+  MapManager::currWorldVo = nullptr;  // the next game reads its tables anew
+  MapManager::currLevelVo = nullptr;
+  MapManager::currWorldLevelVo = nullptr;
   if (views < Views::Drawn) return;
   ReleaseGraphics();
   CloseWindow();

@@ -98,7 +98,8 @@ bool Pilot::HasPatienceWith(Ptr<BaseObject> thing, uint32_t state, int frames) {
   Effort& effort = efforts[thing];
   if (state != std::exchange(effort.state, state)) effort.frames = 0;
   if (++effort.frames < frames) return true;
-  effort = {state, 0, now + frames};
+  bool isShutIn = MapManager::allRoomList.Count() == 1 || record->mapRoom->roomType == RoomType::Cage;
+  effort = {state, 0, now + (isShutIn || effort.restsUntil == 0 ? second : 10 * frames)};
   return false;
 }
 
@@ -127,10 +128,8 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   doing = "fighting " + std::to_string(other.cfgId);
   Vec2 place = PlaceOf(*foe);
   float distance = Length(place - here);
-  bool isShutIn = MapManager::allRoomList.Count() == 1;
   bool isFar = other.mapRoom != record->mapRoom && distance > 2 && wayGoal == other.mapRoom.get();
-  int patience = (isShutIn ? 10 : 15) * second;
-  if ((!isFar || now % 4 == 0) && !HasPatienceWith(foe, other.currHp + other.currShield, patience)) return true;
+  if ((!isFar || now % 4 == 0) && !HasPatienceWith(foe, other.currHp + other.currShield, 12 * second)) return true;
   if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) Command(InputCode::ProcessEvent);
   aim = place;
   if (other.mapRoom != record->mapRoom &&

@@ -69,14 +69,25 @@ Ptr<ActorBase> DrawHero() {
   return players[drawn]->actorBase;
 }
 
+bool IsLockedOut(const ActorBase& actor, const MapRoom& cage) {
+  LVector2 cell = MapManager::GetGrid(actor.logicPosition) - cage.LevelCell({});
+  return cell.x < 0 || cell.y < 0 || cell.x >= cage.mapSizeX || cell.y >= cage.mapSizeY;
+}
+
 // One who was in a doorway when the bars fell may be left outside, where nobody can get at him.
 bool IsWaveBeaten(const MapRoom& cage) {
-  for (Ptr<ActorBase> monster : cage.allUnits.Get(CampType::Monster)) {
-    LVector2 cell = MapManager::GetGrid(monster->logicPosition) - cage.LevelCell({});
-    bool isInside = cell.x >= 0 && cell.y >= 0 && cell.x < cage.mapSizeX && cell.y < cage.mapSizeY;
-    if (isInside && !monster->actorData->isDead) return false;
-  }
+  for (Ptr<ActorBase> monster : cage.allUnits.Get(CampType::Monster))
+    if (!monster->actorData->isDead && !IsLockedOut(*monster, cage)) return false;
   return cage.comingMonsters == 0;
+}
+
+// A hero whom a skill has carried through the bars could never finish the fight.
+void CallBackStrays(Ptr<MapRoom> cage) {
+  for (Ptr<ActorData> player : GameData::actorDatas) {
+    if (player->isLeave || player->isDead || player->isForbid || !IsLockedOut(*player->actorBase, *cage)) continue;
+    LVector2 place = MapManager::GetPos(cage->LevelCell(cage->mapSceneAsset.monsterPos[0]));
+    BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, cage, true);
+  }
 }
 }  // namespace
 
@@ -102,7 +113,11 @@ void MapRoom::CageStart() {
   // By then the wave has come out of the ground.
   ActionManager::Instance().DelayDo(3, [this] {
     ActionManager::Instance().ConditionDo(
-        LFloat::half, [this] { return IsWaveBeaten(*this); },
+        LFloat::half,
+        [this] {
+          CallBackStrays(this);
+          return IsWaveBeaten(*this);
+        },
         [this] {
           if (cageMonsterGroup.IsEmpty()) CageOver();
           else ActionManager::Instance().DelayDo(1, [this] { CageStart(); });

@@ -104,7 +104,7 @@ TEST_F(LevelFlow, TheSecondGateWaitsForMonstersThatAreStillToCome) {
   EXPECT_TRUE(isOpen());
 }
 
-TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndOpensThoughAFoeWasLockedOut) {
+TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndNobodyOutsideKeepsItShut) {
   for (uint32_t trinket : {42301, 42401, 44501, 47301}) game.Hero()->actorData->AddAccessory(trinket);
   Ptr<MapRoom> cage = RoomOf(RoomType::Cage);
   cage->EnterCreate(game.Hero());
@@ -118,6 +118,7 @@ TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndOpensThoughAFoeWasLockedOut) {
     game.Wait(1);
   }
   EXPECT_TRUE(cage->mapRoomDoor[0]->isOpen);
+  EXPECT_EQ(game.CurrentRoom(), cage) << "he has been fetched";
 }
 
 TEST_F(LevelFlow, AHeroWhoIsSetDownInAWallStepsOutOfIt) {
