@@ -261,7 +261,7 @@ TEST(Together, TheServerGoesAwayAndComesBack) {
 }
 
 // Measured in real time, so only a quiet machine tells.
-TEST(Together, DISABLED_ATouchMovesTheHeroAtOnce) {
+TEST(Together, DISABLED_ATouchMovesTheHeroAtOnceAndALaggardCatchesUp) {
   if (!InOwnNetwork()) return;
   for (Road road : {Road::Nearby, Road::Online}) {
     Party party(road, 2);
@@ -278,6 +278,15 @@ TEST(Together, DISABLED_ATouchMovesTheHeroAtOnce) {
       std::printf("phone %d: %d ms as a rule, %d at most\n", phone.number, delays[10], delays.back());
       EXPECT_LT(delays[17], 100);
     }
+    party[2].Signal(SIGSTOP);
+    std::this_thread::sleep_for(
+        std::chrono::milliseconds(road == Road::Nearby ? 9900 : 8000));  // a channel ends after ten seconds
+    party[2].Signal(SIGCONT);
+    auto woken = std::chrono::steady_clock::now();
+    party[2].Await("reached " + party.Host().Ask("newest"));
+    long catchingUp = (std::chrono::steady_clock::now() - woken) / std::chrono::milliseconds(1);
+    std::printf("caught up in %ld ms\n", catchingUp);
+    EXPECT_LT(catchingUp, 1000);
   }
 }
 

@@ -280,6 +280,7 @@ void LocalData::SynBattleData() {
 void LocalData::SaveActorLevel() {
   const ActorData& hero = *ClientData::actorData;
   Ptr<GameOldProto::Actor> saved = ClientData::GetActor(hero.cfgId);
+  if (!saved) return;  // a host has given him a hero who isn't his
   saved->set_level(hero.level);
   saved->set_exp(hero.exp);
   SaveUserData();
