@@ -33,7 +33,7 @@ const std::map<std::string, Example> examples = {
     {"DressView", {NoParameters, 0.3f, {"avatarPrefab:1", "avatarPrefab:2"}}},
     {"ItemUnlockView", {[] { return Parameters{Say("210193"), Say("210203"), Say("210199"), 60u, true, false}; }}},
     {"ItemView",
-     {NoParameters, 0.3f, {"itemPrefab", "unlockObj", "qaView", "itemPrefab", "upgradeOj", "itemPrefab:5"}}},
+     {NoParameters, 0.3f, {"itemPrefab", "unlockObj", "qaView", "itemPrefab", "upgradeOj", "itemPrefab:1"}}},
     {"PackageView", {NoParameters, 0.3f, {"qaBtn"}}},
     {"ComposeRepiceDiamondView", {[] {
        return Parameters{120, 24, Say("210299")};
@@ -163,6 +163,7 @@ void CheckLabels(Node* layer, const std::string& where) {
     if (ink.width <= 0 || ink.height <= 0) return;
     std::string what = where + ": \"" + label->text + "\"";
     EXPECT_FALSE(label->Layout().isCut) << what << " is cut off";
+    EXPECT_FALSE(label->Layout().isWordCut) << what << " breaks inside a word";
     Vec2 room = label->node->Size(), size = label->Layout().size;
     EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
     EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";

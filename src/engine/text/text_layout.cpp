@@ -28,6 +28,7 @@ class Typesetter {
     layout.styles = text.styles;
     Shape();
     std::vector<Span> lines = BreakLines();
+    layout.isWordCut = isWordCut;
     if (form.align == TextAlign::Center && form.width > 0 && lines.size() > 1) Balance(lines);
     if (form.maxLines > 0 && int(lines.size()) > form.maxLines) Shorten(lines);
     float top = 0;

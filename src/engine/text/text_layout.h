@@ -31,7 +31,8 @@ struct TextLayout {
   std::vector<TextStyle> styles;
   Vec2 size;  // of all lines
   int lines = 0;
-  bool isCut = false;  // some lines did not fit
+  bool isCut = false;      // some lines did not fit
+  bool isWordCut = false;  // a word is wider than a line, and goes on in the next
 };
 
 TextLayout LayOutText(const StyledText& text, const TextForm& form);

@@ -98,7 +98,7 @@ const TextLayout& Text::Layout() {
     return (wanted.room.y > 0 && layout.size.y > wanted.room.y + 1) ||
            (wanted.room.x > 0 && layout.size.x > wanted.room.x + 1);
   };
-  // Smaller letters before lost ones: lines are only cut off at the smallest size.
+  // Smaller letters before lost ones: words and lines are only cut at the smallest size.
   for (float share = 1;; share -= 0.08f) {
     bool isLast = share - 0.08f < shrink || (wanted.room.x <= 0 && wanted.room.y <= 0);
     TextForm form = wanted.form;
@@ -108,7 +108,7 @@ const TextLayout& Text::Layout() {
     if (!isLast) form.maxLines = 0;
     layout = LayOutText(smaller, form);
     bool hasTooManyLines = wanted.form.maxLines > 0 && layout.lines > wanted.form.maxLines;
-    if (isLast || (!isTooLarge() && !hasTooManyLines)) return layout;
+    if (isLast || (!isTooLarge() && !hasTooManyLines && !layout.isWordCut)) return layout;
   }
 }
 

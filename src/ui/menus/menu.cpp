@@ -105,7 +105,7 @@ Node* ShowFigure(Node* root, uint32_t dressId) {
 }
 
 void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 offset) {
-  Node* effect = ResourceManager::Instance()->LoadEffectInstance(name, UIRoot::Instance->top);
+  Node* effect = ResourceManager::Instance()->LoadEffectInstance(name, place->GetInParents<BaseView>()->node);
   if (!effect) return;
   effect->SetWorldPosition(place->WorldPosition() + Vec3{offset.x, offset.y, 0});
   effect->DestroyAfter(seconds);

@@ -67,7 +67,7 @@ void ShowItemIcon(Image* image, uint32_t itemId);
 void ShowBigIcon(Image* image, const std::string& name);
 // The living figure of a dress, in place of what stood below `root`.
 Node* ShowFigure(Node* root, uint32_t dressId);
-// An effect over all windows, where a node stands now.
+// An effect over all else in a window, where a node of it stands now.
 void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 offset = {});
 // Moves the frame that the cells of a list share onto one of them.
 void Mark(Node* marker, Node* cell);

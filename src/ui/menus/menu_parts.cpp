@@ -8,6 +8,7 @@
 COMPONENT(BalanceCounter);
 COMPONENT(StarRow);
 COMPONENT(ElementRow);
+COMPONENT(Tabs);
 COMPONENT(HeroTabs);
 COMPONENT(HelpPanel);
 
@@ -40,6 +41,22 @@ void ElementRow::Show(const std::vector<uint32_t>& elements) {
                      small ? "MainTexture2" : "ItemIcon");
   }
   node->Get<Grid>()->ResetPosition();
+}
+
+void Tabs::OnCreated() {
+  for (Node* tab : node->Children())
+    tab->Get<Toggle>()->onChange = [this, tab](bool isOn) {
+      if (!isOn) return;
+      Menu::Sound("2001");
+      Open(size_t(tab->Index()));
+    };
+}
+
+void Tabs::Open(size_t index) {
+  current = index;
+  for (Node* tab : node->Children()) tab->Get<Toggle>()->SetOnSilently(size_t(tab->Index()) == index);
+  for (size_t page = 0; page < pages.size(); page++) pages[page]->SetActive(page == index);
+  onOpen();
 }
 
 void HeroTabs::Show(const std::function<void(uint32_t actorId)>& choose) {

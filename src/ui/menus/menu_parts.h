@@ -36,6 +36,21 @@ class ElementRow : public Component {
   bool small = false;  // the plain signs in place of the flask tops
 };
 
+// Its children are tabs; each may have a page that is shown with it.
+class Tabs : public ToggleGroup {
+ public:
+  std::function<void()> onOpen;  // after a tap on another tab, and after Open
+  void OnCreated() override;
+  void Open(size_t index);
+  size_t Current() const { return current; }
+  size_t Count() const { return size_t(node->ChildCount()); }
+  FIELDS(pages)
+
+ private:
+  std::vector<Handle<Node>> pages;
+  size_t current = 0;
+};
+
 // A tab for every hero that the player owns.
 class HeroTabs : public Component {
  public:

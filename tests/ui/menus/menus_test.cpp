@@ -292,7 +292,7 @@ TEST_F(Menus, TalentsTakeThePointsOfLevelsAndBoughtOnesNeverGoBelowNone) {
   Open(WindowKey::SkillTreeView);
   Press({"resetBtn", "okBtn"});
   EXPECT_EQ(hero().maxHp, health);
-  EXPECT_EQ(Label("remainPointNum"), "2 points left");
+  EXPECT_EQ(Label("remainPointNum"), "Points left: 2");
   EXPECT_EQ(LocalData::Diamond(), 100u - 15 - 50);
   Open(WindowKey::TalentTreeView);
   Press({"addBtn:16"});  // it asks for no other talent
@@ -349,4 +349,19 @@ TEST_F(Menus, EveryCorkIsShownAfterAPauseAndGoesByItself) {
     game.Wait(3);
     EXPECT_FALSE(IsOpen(WindowKey::WorldKeyView));
   }
+}
+
+TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheHero) {
+  game.EnterRoom();
+  hero().goldCoin = 37;
+  hero().lockAccessorys.Add(40301);
+  for (int parcel = 0; parcel < 20; parcel++) hero().packages.Add(401);  // more than it has cells
+  hero().rewardWeapons.Add(90021);
+  Open(WindowKey::ItemBagView);
+  EXPECT_TRUE(hero().isForbid);
+  EXPECT_EQ(ShownNode("rewardPrefab")->Child("itemNum")->Get<Text>()->text, "x37");
+  Press({"rewardPrefab:1"});
+  EXPECT_EQ(ShownNode("itemTip")->Child("itemName")->Get<Text>()->text, Menu::ItemName(90021));
+  PressBackKey();
+  EXPECT_FALSE(hero().isForbid);
 }

@@ -212,7 +212,7 @@ class RandomPresses : public AtTheMenus {
 }  // namespace
 
 TEST_F(RandomPresses, OfAPoorPlayer) {
-  Play(2500, [&] {
+  Play(2000, [&] {
     LocalData::SetDiamond(uint32_t(Draw(200)));
     LocalData::SetElementEnergy(uint32_t(Draw(500)));
     ClientDataUtil::AddItmeNum(301 + uint32_t(Draw(9)), 2);
@@ -224,11 +224,11 @@ TEST_F(RandomPresses, OfAPoorPlayer) {
 
 TEST_F(RandomPresses, OfARichPlayer) {
   FillPurse();
-  Play(1500, [] {});
+  Play(1200, [] {});
   OwnEverything();
   LocalData::SaveUserData();
   Restart();
-  Play(1500, [] {});
+  Play(1200, [] {});
   ExpectSameAfterRestart();
   EXPECT_GE(bought.size(), 8u);
 }

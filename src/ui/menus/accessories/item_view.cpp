@@ -34,14 +34,11 @@ bool HaveUnlockingItem() {
 }  // namespace
 
 void ItemView::OnCreated() {
-  for (Tab tab : {equipTab, unlockTab, upgradeTab})
-    tabs[tab]->onChange = [this, tab](bool isOn) {
-      if (isOn) OpenTab(tab);
-    };
+  tabs->onOpen = [this] { OnTabOpened(); };
 }
 
 void ItemView::OnShown() {
-  OpenTab(equipTab);
+  tabs->Open(equipTab);
   UpdateRedDot();
   heard.Add(EventType::EquipItemSuccess, {this, &ItemView::OnEquipItemSuccess});
   heard.Add(EventType::UnlockingItemSuccess, {this, &ItemView::OnUnlockingItemSuccess});
@@ -51,19 +48,15 @@ void ItemView::OnShown() {
 }
 
 void ItemView::SetParameters(const Parameters& args) {
-  if (args.Get(0, 0) == 1) OpenTab(unlockTab);
+  if (args.Get(0, 0) == 1) tabs->Open(unlockTab);
 }
 
-void ItemView::OpenTab(Tab tab) {
-  selectIndex = tab;
+void ItemView::OnTabOpened() {
+  selectIndex = tabs->Current();
   accessoryVo = nullptr;
-  for (Tab each : {equipTab, unlockTab, upgradeTab}) {
-    tabs[each]->SetOnSilently(each == tab);
-    subViews[each]->SetActive(each == tab);
-  }
   for (Node* part : {equipBtn.Get(), unlockBtn.Get(), itemTip->node}) part->SetActive(false);
   UpdateData();
-  tab == equipTab ? OpenEquipView() : tab == unlockTab ? OpenUnlockView() : OpenUpgradeView();
+  selectIndex == equipTab ? OpenEquipView() : selectIndex == unlockTab ? OpenUnlockView() : OpenUpgradeView();
 }
 
 void ItemView::OpenEquipView() {

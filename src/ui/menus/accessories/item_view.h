@@ -14,8 +14,8 @@ class ItemView : public MenuView {
   void EquipItem();
   void UnlockingItem();
   void UpgradeItem();
-  MORE_FIELDS(BaseView, title, help, tabs, subViews, itemPrefab, itemGrid, selected, itemTip, tipRed, equipTxt,
-              roleName, roleIcon, equipBtn, itemEquipList, unlockTime, unlockNum, unlockBtn, itemUnlockList, itemName,
+  MORE_FIELDS(BaseView, title, help, tabs, itemPrefab, itemGrid, selected, itemTip, tipRed, equipTxt, roleName,
+              roleIcon, equipBtn, itemEquipList, unlockTime, unlockNum, unlockBtn, itemUnlockList, itemName,
               upgradeDesc, itemIcon, itemStars, maxDesc, costGrid, itemUpgradeCostItems, costIcon, costNum,
               upgradePanel, upgradeContent)
   MORE_OPERATIONS(BaseView, CancelPreSwitchEquip, EquipItem, UnlockingItem, UpgradeItem)
@@ -23,7 +23,7 @@ class ItemView : public MenuView {
  private:
   enum Tab : size_t { equipTab, unlockTab, upgradeTab };
 
-  void OpenTab(Tab tab);
+  void OnTabOpened();
   void OpenEquipView();
   void OpenUnlockView();
   void OpenUpgradeView();
@@ -43,13 +43,12 @@ class ItemView : public MenuView {
 
   Handle<Text> title;
   Handle<HelpPanel> help;
-  std::vector<Handle<Toggle>> tabs;
-  std::vector<Handle<Node>> subViews;
+  Handle<Tabs> tabs;
   Handle<Node> itemPrefab, selected, tipRed;
   Handle<Grid> itemGrid;
   std::vector<Handle<ItemViewItem>> itemList;
   Handle<ItemTip> itemTip;
-  Tab selectIndex = equipTab;
+  size_t selectIndex = equipTab;
   const AccessoryVo* accessoryVo = nullptr;  // the level row of the selected one
 
   Handle<Text> equipTxt, roleName;

@@ -5,11 +5,11 @@
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
 #include "engine/time.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/scroll_rect.h"
 #include "net/services/ads_manager.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
-#include "ui/menus/menu.h"
+#include "ui/menus/menu_parts.h"
 #include "ui/widgets/time_util.h"
 
 using namespace Menu;
@@ -133,20 +133,18 @@ class ShopItem : public Component {
 class ShopView : public MenuView {
  public:
   void OnCreated() override {
-    for (uint32_t shelf = 0; shelf < toggles.size(); shelf++)
-      toggles[shelf]->onChange = [this, shelf](bool isOn) {
-        if (!isOn) return;
-        shopType = shelf;
-        UpdateData();
-        FitList(itemGrid);
-      };
+    firstPlace = itemGrid->node->position;
+    toggles->onOpen = [this] {
+      UpdateData();
+      FitList(itemGrid);
+    };
   }
   void OnShown() override {
     UpdateData();
     heard.Add(EventType::FreshShop, {this, &ShopView::UpdateData});
   }
   void SetParameters(const Parameters& args) override {
-    if (auto shelf = size_t(args.Get(0, ShopTag::Other)); shelf < toggles.size()) toggles[shelf]->SetOn(true);
+    if (auto shelf = size_t(args.Get(0, ShopTag::Other)); shelf < toggles->Count()) toggles->Open(shelf);
   }
   MORE_FIELDS(BaseView, shopItemPrefab, itemGrid, toggles, soldOut)
 
@@ -154,17 +152,29 @@ class ShopView : public MenuView {
   void UpdateData() {
     std::vector<const ShopVo*> goods;
     for (const ShopVo& good : ShopCFG::items)
-      if (good.ShopTag == shopType && IsOnOffer(good)) goods.push_back(&good);
+      if (good.ShopTag == toggles->Current() && IsOnOffer(good)) goods.push_back(&good);
     Fill(shopItems, shopItemPrefab, goods, [](ShopItem& cell, const ShopVo* good) { cell.SetData(*good); });
     FitList(itemGrid, false);
     soldOut->SetActive(goods.empty());
+    Display(goods.size());
+  }
+
+  // Less than a row of goods stands larger, in the middle of the shelf.
+  void Display(size_t count) {
+    bool areFew = count < size_t(itemGrid->lineCount);
+    float scale = !areFew      ? 1
+                  : count == 1 ? 1.7f
+                               : 1.3f,
+          middle = -itemGrid->node->GetInParents<ScrollRect>()->node->Size().y / 2;
+    itemGrid->node->scale = {scale, scale, 1};
+    itemGrid->node->position = areFew ? Vec3{(1 - float(count)) / 2 * itemGrid->height * scale, middle, 0} : firstPlace;
   }
 
   Handle<Node> shopItemPrefab, soldOut;
   Handle<Grid> itemGrid;
   std::vector<Handle<ShopItem>> shopItems;
-  std::vector<Handle<Toggle>> toggles;  // by ShopTag
-  uint32_t shopType = 0;
+  Handle<Tabs> toggles;  // by ShopTag
+  Vec3 firstPlace;       // of a full shelf
 };
 
 class BuyShopSuccessView : public MenuView {

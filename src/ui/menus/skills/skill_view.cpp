@@ -101,28 +101,20 @@ void CurrSkillItem::OnClick() {
 }
 
 void SkillView::OnCreated() {
-  for (Tab tab : {equipTab, allSkillsTab, recipesTab})
-    tabs[tab]->onChange = [this, tab](bool isOn) {
-      if (isOn) OpenTab(tab);
-    };
+  tabs->onOpen = [this] {
+    constexpr const char* titles[] = {"210296", "210667", "210316"};
+    title->ShowKey(titles[tabs->Current()]);
+    CloseTip();
+  };
 }
 
 void SkillView::OnShown() {
   actorName->text = Say(ActorCFG::items[Profile().actorid()].Name);
   ShowBigIcon(actorIcon, DressCFG::items[ClientData::GetActor(Profile().actorid())->dressid()].BigIcon);
-  OpenTab(equipTab);
+  tabs->Open(equipTab);
   UpdateCurSkillItem();
   NetSend::AddFlag(GameOldProto::GuideSkill);
   heard.Add(EventType::EquipSkillRepiceSuccess, {this, &SkillView::UpdateCurSkillItem});
-}
-
-void SkillView::OpenTab(Tab tab) {
-  CloseTip();
-  for (Tab each : {equipTab, allSkillsTab, recipesTab}) {
-    tabs[each]->SetOnSilently(each == tab);
-    subViews[each]->SetActive(each == tab);
-  }
-  title->ShowKey(tab == equipTab ? "210296" : tab == allSkillsTab ? "210667" : "210316");
 }
 
 void SkillView::UpdateCurSkillItem() { UpdateCurSkillItemWithEleIds(HeroElements()); }
@@ -181,6 +173,6 @@ void SkillView::ShowElementIcon(const SkillVo& skill) {
 }
 
 void SkillView::TransToEquip() {
-  OpenTab(equipTab);
+  tabs->Open(equipTab);
   skillEquipView->GoTo(SkillRecipeCFG::items[showId]);
 }

@@ -29,15 +29,14 @@ class SkillView : public MenuView {
   void ShowSkillTip(uint32_t id, bool isRecipeId, Vec3 pos);
   void CloseTip() { skillTipLayer->SetActive(false); }
   void TransToEquip();
-  MORE_FIELDS(BaseView, title, tabs, subViews, help, actorName, actorIcon, currSkillPrefab, currSkillGrid,
-              skillTipLayer, skillTip, skillName, cdTxt, cdTimeTxt, skillDes, elementIcons1, elementsStars2, costMp,
-              skillType, output, dmgAttributeTxt, attsTxt, transToBtn, skillEquipView)
+  MORE_FIELDS(BaseView, title, tabs, actorName, actorIcon, currSkillPrefab, currSkillGrid, skillTipLayer, skillTip,
+              skillName, cdTxt, cdTimeTxt, skillDes, elementIcons1, elementsStars2, costMp, skillType, output,
+              dmgAttributeTxt, attsTxt, transToBtn, skillEquipView)
   MORE_OPERATIONS(BaseView, CloseTip, TransToEquip)
 
  private:
-  enum Tab : size_t { equipTab, allSkillsTab, recipesTab };
+  static constexpr size_t equipTab = 0;
 
-  void OpenTab(Tab tab);
   void UpdateCurSkillItem();
   void ShowEnergyLine(const SkillVo& skill);
   void ShowDamageElements(const SkillVo& skill);
@@ -45,9 +44,7 @@ class SkillView : public MenuView {
 
   Handle<Text> title, actorName;
   Handle<Image> actorIcon;
-  std::vector<Handle<Toggle>> tabs;
-  std::vector<Handle<Node>> subViews;
-  Handle<HelpPanel> help;
+  Handle<Tabs> tabs;
   Handle<Node> currSkillPrefab;
   Handle<Grid> currSkillGrid;
   std::vector<Handle<CurrSkillItem>> currSkillItems;
