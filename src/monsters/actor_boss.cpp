@@ -1,21 +1,26 @@
 #include "monsters/actor_boss.h"
 
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_feedback.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/buff_tables.h"
+#include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "map/rooms/map_room.h"
+#include "skills/skill_math.h"
 
-void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> start) {
+void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> start, LFloat bannerTime) {
   ForbidActor(true);
   DelayDo(1.5_lf, [this] { ForbidActor(true); });  // those who were still on their way into the room
-  DelayDo(0.5_lf, [this, key, start] {
-    ShowBanner(key);
+  ContinueDo(
+      bannerTime + 2.5_lf, [this](LFloat) { DrawCamera(0.2f); }, [this] { ReleaseCamera(); });
+  DelayDo(bannerTime, [this, key, start] {
+    if (!actorData->isDead) ShowBanner(key);
     DelayDo(3, [this, start] {
       ForbidActor(false);
-      start();
+      if (!actorData->isDead) start();
     });
   });
 }
@@ -44,6 +49,13 @@ void StarMonster::ReleaseCamera() {
   if (CameraManager* camera = CameraManager::Instance()) camera->canCameraMove = true;
 }
 
+void StarMonster::Die() {
+  ActorMonster::Die();
+  if (!view) return;
+  BattleFeedback::Effect(logicPosition, "Fx_boss_fall", 3);
+  CameraManager::Instance()->World7Shake(1.6f, 0.07f, 30, actorData->mapRoom);
+}
+
 void StarMonster::OnRemoved() {
   ActorMonster::OnRemoved();
   if (holdsHeroes) ForbidActor(false);
@@ -60,4 +72,43 @@ void StarMonster::DeathBlast(uint32_t damage, uint32_t mainElement) {
 bool StarMonster::LeavesControl(uint32_t buffId) {
   const BuffVo* buff = BuffCFG::items.Find(buffId);
   return buff && buff->IsCtrl == 0;
+}
+
+void ActorBoss::UpdateRenderPosition(float interpolation) {
+  StarMonster::UpdateRenderPosition(interpolation);
+  bool glows = view && !actorData->isDead && IsRaging();
+  if (glows && !rageGlow) rageGlow = BattleFeedback::HeldEffect(view, "Fx_boss_rage");
+  if (!glows && rageGlow) rageGlow->Destroy();
+}
+
+uint32_t ActorBoss::OwnParameter() const { return ToUInt(actorData->cfgVo->ParameterValue); }
+
+// One of them may have been the end of a hit's red flash.
+void ActorBoss::DropTimers() {
+  StopAllAction();
+  showdamage = false;
+  SetColor(1, 1, 1, 1);
+}
+
+void ActorBoss::After(LFloat seconds, std::function<void()> step) {
+  DelayDo(seconds, [this, step = std::move(step)] {
+    if (!actorData->isDead) step();
+  });
+}
+
+void ActorBoss::ShowEffect(const std::string& resName, float seconds) const {
+  BattleFeedback::Effect(logicPosition, resName, seconds);
+}
+
+bool ActorBoss::FindLastReadySkill(int first) {
+  if (Now() < attackInterval) return false;
+  actorData->currSkillData = nullptr;
+  for (int i = actorData->skills.Count() - 1; i >= first; i--)
+    if (SelectSkill(i)) return true;
+  return false;
+}
+
+bool ActorBoss::ChooseAnyOf(const List<Ptr<SkillData>>& skills) {
+  actorData->currSkillData = skills.IsEmpty() ? nullptr : AnyOf(skills);
+  return !skills.IsEmpty();
 }

@@ -6,12 +6,13 @@
 class StarMonster : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
+  void Die() override;
   void OnRemoved() override;
 
  protected:
   // The heroes stand still, the banner with the icon "UI_BossIcon_" + key comes after half a second, and three seconds
-  // later they are free and the fight starts.
-  void ShowBossAppear(const std::string& key, std::function<void()> start);
+  // later they are free and the fight starts, unless it is dead by then. The camera rests on it meanwhile.
+  void ShowBossAppear(const std::string& key, std::function<void()> start, LFloat bannerTime = LFloat::half);
   void ShowBanner(const std::string& key);
   void ForbidActor(bool isForbid);
 
@@ -32,6 +33,38 @@ class StarMonster : public ActorMonster {
 class ActorBoss : public StarMonster {
  public:
   using StarMonster::StarMonster;
+  void UpdateRenderPosition(float interpolation) override;
   void Die() override;
-  virtual void DelayCallBone() {}  // the last tree that guarded him is gone
+
+  bool startAI = false;  // his entrance is over
+  // For the eye: he glows while his wounds make him fight in another way.
+  virtual bool IsRaging() const { return false; }
+
+ protected:
+  void Enter(const std::string& key) {
+    ShowBossAppear(key, [this] { startAI = true; });
+  }
+  virtual bool LeavesGoods() const { return true; }
+  LFloat HpShare() const { return LFloat(actorData->currHp) / LFloat(actorData->maxHp); }
+  uint32_t OwnParameter() const;                           // the row's ParameterValue
+  void DropTimers();                                       // all that he had planned
+  void After(LFloat seconds, std::function<void()> step);  // unless he is dead by then
+  void ShowEffect(const std::string& resName, float seconds = 2) const;
+
+  // Chooses the last skill that is ready, looking no further than to this position.
+  bool FindLastReadySkill(int first);
+  bool ChooseAnyOf(const List<Ptr<SkillData>>& skills);
+
+ private:
+  Handle<Node> rageGlow;
+};
+
+// Nothing freezes, stuns or scares him.
+class SteadfastBoss : public ActorBoss {
+ public:
+  using ActorBoss::ActorBoss;
+  using ActorBoss::AddBuff;
+  void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure) override {
+    if (LeavesControl(buffId)) ActorBoss::AddBuff(caster, buffId, buffFigure);
+  }
 };

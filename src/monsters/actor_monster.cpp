@@ -9,8 +9,7 @@
 #include "skills/skill_util.h"
 
 namespace {
-constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType
-constexpr LFloat grudgeTime = 3;          // seconds for which it remembers who struck it
+constexpr LFloat grudgeTime = 3;  // seconds for which it remembers who struck it
 
 bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
 }  // namespace

@@ -47,6 +47,8 @@ class ActorMonster : public ActorBase {
   void Daze();  // stands and looks
 
  protected:
+  static constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType
+
   // What it does in a frame in which it can't attack. None: nothing.
   struct Tactics {
     using Step = void (ActorMonster::*)();

@@ -76,6 +76,6 @@ void ActorMonster::DropForOffer(uint32_t taskValueId) {
 }
 
 void ActorBoss::Die() {
-  ActorMonster::Die();
-  if (OfferInHand() >= firstBossOffer) DropForOffer(actorData->cfgVo->Id);
+  StarMonster::Die();
+  if (LeavesGoods() && OfferInHand() >= firstBossOffer) DropForOffer(actorData->cfgVo->Id);
 }

@@ -1,5 +1,16 @@
 // Which class a monster or boss is of.
 #include "actors/body/actor_factory.h"
+#include "bosses/fire_slime_boss.h"
+#include "bosses/ice_queen_boss.h"
+#include "bosses/world1_boss.h"
+#include "bosses/world2_boss.h"
+#include "bosses/world3_boss.h"
+#include "bosses/world4_boss.h"
+#include "bosses/world5_boss.h"
+#include "bosses/world6_boss.h"
+#include "bosses/world7_boss.h"
+#include "bosses/world8_boss.h"
+#include "bosses/world9_boss.h"
 #include "monsters/kinds/changelings.h"
 #include "monsters/kinds/chickens.h"
 #include "monsters/kinds/elites.h"
@@ -44,7 +55,21 @@ const std::map<uint32_t, Ptr<ActorBase> (*)(Ptr<MapRoom>)> monsterKinds = {
     {27, makeKind<MonsterPrisonerMiner>},
     {28, makeKind<MonsterLavalBall>},
     {29, makeKind<MonsterMoveAway>},
+    {1010, makeKind<World1Boss>},
+    {1011, makeKind<World1BossCut>},
+    {1020, makeKind<World2Boss>},
+    {1021, makeKind<World2BossCut>},
+    {1030, makeKind<World3Boss>},
+    {1031, makeKind<World3BossBomb>},
+    {1032, makeKind<World3BossCut>},
+    {1040, makeKind<World4Boss>},
+    {1041, makeKind<World4BossCut>},
+    {1050, makeKind<World5Boss>},
+    {1060, makeKind<World6Boss>},
+    {1070, makeKind<World7Boss>},
+    {1080, makeKind<World8Boss>},
     {1081, makeKind<MonsterDefenceTree>},
+    {1090, makeKind<World9Boss>},
     {2010, makeKind<MonsterMageBoss>},
     {2020, makeKind<MonsterCoccoChicken>},
     {2021, makeKind<MonsterSmallChicken>},
@@ -56,6 +81,8 @@ const std::map<uint32_t, Ptr<ActorBase> (*)(Ptr<MapRoom>)> monsterKinds = {
     {3050, makeKind<MonsterEightClaws>},
     {3060, makeKind<MonsterAbyessLoard>},
     {9001, makeKind<MonsterBlackMarketMan>},
+    {9010, makeKind<FireSlimeBoss>},
+    {9020, makeKind<IceQueenBoss>},
 };
 }  // namespace
 

@@ -1,5 +1,11 @@
 #include "skills/skill_util.h"
 
+#include "bosses/fire_slime_boss.h"
+#include "bosses/ice_queen_boss.h"
+#include "bosses/world1_boss.h"
+#include "bosses/world3_skills.h"
+#include "bosses/world4_boss.h"
+#include "bosses/world9_boss.h"
 #include "monsters/skills/charges.h"
 #include "monsters/skills/elite_skills.h"
 #include "monsters/skills/lasting.h"
@@ -129,6 +135,17 @@ constexpr SkillClass skillClasses[] = {
     {30601, any, make<Skill_Appoint_Abyss>},
 
     // Of bosses.
+    {101, any, make<Skill_W1Boss_Bump>},
+    {301, any, make<Skill_W3Boss_Wind>},
+    {302, any, make<Skill_W3Boss_Attack1>},
+    {303, any, make<Skill_W3Boss_Attack2>},
+    {304, any, make<Skill_W3Boss_Bomb>},
+    {305, any, make<Skill_W3Boss_Cast>},
+    {401, any, make<Skill_W4Boss_Bubble>},
+    {901, any, make<Skill_W9Boss_AddHp>},
+    {20301, any, make<Skill_FireSlimeBoss_Jump>},
+    {20401, any, make<Skill_IceQueen_DelayBomb>},
+    {20402, any, make<Skill_IceQueen_Ice>},
 };
 
 const SkillClass* ClassOf(uint32_t type, uint32_t subType) {

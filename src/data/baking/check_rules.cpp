@@ -26,8 +26,9 @@ bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1
 
 // How many skills the classes of some monsters address by position.
 const std::map<uint32_t, size_t> skillsNeeded = {
-    {9, 2},    {12, 1},   {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2}, {1020, 3},
-    {1021, 3}, {1081, 1}, {2010, 15}, {2020, 2}, {2021, 2}, {3010, 2}, {3030, 2}, {3040, 2}, {9020, 4},
+    {9, 2},    {12, 1},   {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2},  {1020, 3},
+    {1021, 3}, {1030, 3}, {1031, 1},  {1032, 3}, {1040, 5}, {1041, 5}, {1070, 2}, {1080, 10}, {1081, 1},
+    {1090, 2}, {9010, 8}, {2010, 15}, {2020, 2}, {2021, 2}, {3010, 2}, {3030, 2}, {3040, 2},  {9020, 4},
 };
 // Monsters that react to the one element they are weak to.
 const std::set<uint32_t> needOneWeakness = {11, 12, 14};
@@ -54,6 +55,57 @@ void CheckActors(Baker& baker) {
     if (auto form = monsterParameterForms.find(actor.MonsterType);
         form != monsterParameterForms.end() && !Fits(actor.ParameterValue, form->second))
       refuse("ParameterValue", "for monsters of this type it must be " + std::string(form->second));
+  });
+}
+
+// What bosses expect of the skills at some positions.
+struct BossDemand {
+  std::set<uint32_t> monsterTypes;
+  std::set<size_t> positions;
+  bool (*holds)(const SkillVo&);
+  const char* otherwise;
+};
+bool NeedsNoTarget(const SkillVo& skill) { return skill.SkillType != 24; }
+const BossDemand bossDemands[] = {
+    {{1010}, {0, 1}, NeedsNoTarget, "is cast without a target"},
+    {{1011, 1030, 1032, 1081}, {0}, NeedsNoTarget, "is cast without a target"},
+    {{1080}, {0, 1, 2}, NeedsNoTarget, "is cast without a target"},
+    {{1020, 1021, 9020},
+     {1},
+     [](const SkillVo& ice) { return ice.CD > 0 && ice.Duration > 2000; },
+     "is the falling ice: it needs a CD, and lands after 2000 ms of its Duration"},
+    {{1020, 1021},
+     {2},
+     [](const SkillVo& call) { return !call.SkillValue1 || MonsterGroupCFG::items.ContainsKey(call.SkillValue1); },
+     "must name a monster group in SkillValue1"},
+    {{1030, 1032},
+     {1, 2},
+     [](const SkillVo& strike) {
+       return (strike.SkillType == 302 || strike.SkillType == 303) && strike.EventTime <= 990;
+     },
+     "must make him visible again and strike in time: type 302 or 303, EventTime up to 990"},
+    {{1031}, {0}, [](const SkillVo& fuse) { return fuse.SkillType == 304; }, "must be the fuse, type 304"},
+};
+
+void CheckBosses(Baker& baker) {
+  EachRow<ActorCFG>(baker, [](const ActorVo& actor, auto refuse) {
+    std::vector<std::string_view> skills = Split(actor.Skills, ',');
+    for (const BossDemand& demand : bossDemands)
+      for (size_t position : demand.positions) {
+        if (!demand.monsterTypes.contains(actor.MonsterType) || position >= skills.size()) continue;
+        if (const SkillVo* skill = SkillCFG::items.Find(ToUInt(skills[position])); skill && !demand.holds(*skill))
+          refuse("Skills", "skill " + Number(skill->Id) + " " + demand.otherwise);
+      }
+    const ActorVo* next = ActorCFG::items.Find(actor.Id + 1);
+    if (actor.MonsterType == 1030 && (!next || next->MonsterType != 1031))
+      refuse("Id", "the next id must be his orb, of the MonsterType 1031");
+    if (actor.MonsterType == 1060 && actor.Type != 2 && actor.Type != 6) refuse("Type", "a twin is of type 2 or 6");
+  });
+  EachRow<SkillCFG>(baker, [](const SkillVo& skill, auto refuse) {
+    if (skill.SkillType == 20402 && !SkillCFG::items.ContainsKey(skill.SkillValue1))
+      refuse("SkillValue1", "the skill that follows");
+    if (skill.SkillType == 20301 && skill.SkillSubType == 2 && !SkillCFG::items.ContainsKey(skill.SkillValue2))
+      refuse("SkillValue2", "the skill that follows");
   });
 }
 
@@ -424,6 +476,7 @@ void CheckParameters(Baker& baker) {
     }
     if ((parameter.Id == "192" || parameter.Id == "193") && Split(parameter.Value, '|')[0] != "1")
       refuse("Value", "the first threshold must be 1, or small finds are invisible");
+    if (parameter.Id == "233" && Split(parameter.Value, '|').size() < 2) refuse("Value", "at least two parts");
     if (parameter.Id == "250" && Split(parameter.Value, ',').size() != 8) refuse("Value", "the wheel has eight fields");
     if (parameter.Id == "2" && Split(parameter.Value, ',').size() < std::max(ParameterUInt("12"), ParameterUInt("256")))
       refuse("Value", "a price for every revival");
@@ -434,23 +487,13 @@ void CheckParameters(Baker& baker) {
 }  // namespace
 
 void CheckRules(Baker& baker) {
-  const std::pair<const char*, void (*)(Baker&)> rules[] = {{"actors", CheckActors},
-                                                            {"skills", CheckSkills},
-                                                            {"elements", CheckElements},
-                                                            {"heroes", CheckHeroes},
-                                                            {"dresses", CheckDresses},
-                                                            {"talents", CheckTalents},
-                                                            {"items", CheckItemTypes},
-                                                            {"trinkets", CheckTrinkets},
-                                                            {"drops", CheckDrops},
-                                                            {"markets", CheckMarkets},
-                                                            {"shop", CheckShop},
-                                                            {"weapons", CheckWeapons},
-                                                            {"world order", CheckWorldOrder},
-                                                            {"sub-levels", CheckWorldLevels},
-                                                            {"rooms", CheckRooms},
-                                                            {"rewards", CheckRewards},
-                                                            {"parameters", CheckParameters}};
+  const std::pair<const char*, void (*)(Baker&)> rules[] = {
+      {"actors", CheckActors},     {"bosses", CheckBosses},          {"skills", CheckSkills},
+      {"elements", CheckElements}, {"heroes", CheckHeroes},          {"dresses", CheckDresses},
+      {"talents", CheckTalents},   {"items", CheckItemTypes},        {"trinkets", CheckTrinkets},
+      {"drops", CheckDrops},       {"markets", CheckMarkets},        {"shop", CheckShop},
+      {"weapons", CheckWeapons},   {"world order", CheckWorldOrder}, {"sub-levels", CheckWorldLevels},
+      {"rooms", CheckRooms},       {"rewards", CheckRewards},        {"parameters", CheckParameters}};
   for (auto [name, rule] : rules) try {
       rule(baker);
     } catch (const std::exception& error) {

@@ -1,6 +1,8 @@
 #include "map/rooms/rooms_bake.h"
 
+#include "bosses/world2_boss_hand.h"
 #include "data/baking/tables_bake.h"
+#include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
@@ -108,7 +110,34 @@ class RoomChecker {
       RefuseRoom("this room is entered for a gift: \"C floor gift:1\"");
     if (RoomName(file).starts_with("Multi/") && asset.appointGifts.Count() < 16)
       RefuseRoom("an arena's boxes are drawn from its gifts: it needs sixteen");
-    if (type == Boss) CheckBossIsSeen();
+    if (type != Boss) return;
+    CheckBossIsSeen();
+    CheckBossNeeds();
+  }
+
+  void CheckBossNeeds() {
+    std::multiset<uint32_t> twins;
+    for (const AppointItem& place : asset.appointMonsters) {
+      const MonsterGroupVo* group = MonsterGroupCFG::items.Find(uint32_t(place.id));
+      const ActorVo* boss = group ? ActorCFG::items.Find(ToUInt(Split(group->Monsters, ',')[0])) : nullptr;
+      if (!boss) continue;
+      uint32_t kind = boss->MonsterType;
+      if ((kind == 1010 || kind == 1011) && asset.monsterPos.Count() < 2)
+        RefuseRoom("this boss digs from one cell marked M to another");
+      if (kind == 1020 || kind == 1021) CheckSweepOfFists(place.pos);
+      if (kind == 1060) twins.insert(boss->Type);
+    }
+    if (!twins.empty() && twins != std::multiset<uint32_t>{2, 6}) RefuseRoom("both twins must stand here, once each");
+  }
+
+  void CheckSweepOfFists(LVector2 boss) {
+    const MapLayerItem& floor = asset.layerItems[0];
+    for (size_t i = 0; i < size_t(floor.posList.Count()); ++i) {
+      LVector2 cell = CellOf(floor.posList[i]);
+      int aside = std::abs((cell - boss).x.ToInt()), below = (boss - cell).y.ToInt();
+      bool isSwept = aside <= World2BossHand::armLength && below >= 0 && below <= World2BossHand::reachDown;
+      if (isSwept && floor.items[i]->itemType == MapEditorItemType::Wall) Refuse(cell, "a wall stops the boss's fists");
+    }
   }
 
   // The camera is on the hero and shows 16 cells to each side and 9 up; a boss stands up to 7 cells high.

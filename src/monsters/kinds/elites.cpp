@@ -1,6 +1,7 @@
 #include "monsters/kinds/elites.h"
 
 #include "actors/hits/damage_math.h"
+#include "bosses/world8_boss.h"
 #include "core/math/bezier.h"
 #include "core/math/lquaternion.h"
 #include "data/tables/cells.h"
@@ -126,5 +127,5 @@ void MonsterDefenceTree::UpdateLogic() {
 
 void MonsterDefenceTree::Kill() {
   ActorMonster::Kill();
-  if (Ptr<ActorBoss> boss = As<ActorBoss>(master); boss && boss->pets.IsEmpty()) boss->DelayCallBone();
+  if (Ptr<World8Boss> boss = As<World8Boss>(master); boss && boss->pets.IsEmpty()) boss->DelayCallBone();
 }

@@ -10,6 +10,21 @@ constexpr LFloat iceRadius = 0.15_lf;
 constexpr uint32_t iceRow = 100005;
 }  // namespace
 
+void DropIce::NearAnyVictim(Ptr<ActorBase> caster, Ptr<SkillData> skillData) {
+  constexpr int scatter = 4;  // cells
+  List<Ptr<ActorBase>> victims = BattleUtil::DamageList(caster, skillData);
+  if (victims.IsEmpty()) return;
+  LVector2 middle = MapManager::GetGrid(AnyOf(victims)->logicPosition);
+  List<LVector2> cells;
+  for (int x = -scatter; x <= scatter; x++)
+    for (int y = -scatter; y <= scatter; y++)
+      if (LVector2 cell = middle + LVector2(x, y); !dropIces.Contains(cell) && MapManager::IsPath(cell))
+        cells.Add(cell);
+  if (cells.IsEmpty()) return;
+  LVector2 cell = AnyOf(cells);
+  Make<DropIce>(caster->actorData->mapRoom)->SetData(caster, skillData, cell);
+}
+
 void DropIce::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 grid) {
   _caster = caster_;
   skillData = skillData_;

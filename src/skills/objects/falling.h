@@ -9,6 +9,8 @@ class DropIce : public SceneItemBurn {
   using SceneItemBurn::SceneItemBurn;
   static inline List<LVector2> dropIces;  // cells that one is falling or lying on
 
+  // Lets one fall on a free cell near somebody whom the skill may hurt.
+  static void NearAnyVictim(Ptr<ActorBase> caster, Ptr<SkillData> skillData);
   void SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 grid);
   void Break() override { Kill(); }
   void Fire() override { Kill(); }

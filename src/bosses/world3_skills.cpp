@@ -1,0 +1,127 @@
+#include "bosses/world3_skills.h"
+
+#include "bosses/world3_boss.h"
+#include "core/contacts/ephysics2d.h"
+#include "data/tables/cells.h"
+#include "skills/projectiles/cast_base.h"
+#include "skills/skill_util.h"
+
+namespace {
+constexpr int whirlLegs = 20;
+constexpr LFloat whirlSpeed = 0.06_lf, whirlRamp = 1.5_lf;  // the second in seconds
+constexpr int firstElementKey = 5;                          // of six in the table Parameter
+}  // namespace
+
+void Skill_W3Boss_Wind::StartMagic() {
+  Pose(AnimationName::RotatingAttackReady, 1, [this] { ExecuteAttack(); });
+}
+
+void Skill_W3Boss_Wind::ExecuteAttack() {
+  readyAttack = true;
+  LoadMainEffect(logicPosition);
+  caster->PlayAnimation(AnimationName::RotatingAttack);
+  FindNearEnemy();
+  if (target) attackDirect = Towards(caster->logicPosition, target->logicPosition);
+  TracePath();
+  PlanSpeed();
+}
+
+// No mirror's bounce: he leaves a wall more steeply than he met it.
+void Skill_W3Boss_Wind::TracePath() {
+  LVector2 point = caster->logicPosition, direct = Aim();
+  for (int leg = 0; leg < whirlLegs; leg++) {
+    EHit2D hit;
+    EPhysics2D::RaycastObstacle(point, direct, 10, true, hit);
+    point = hit.hitPos - direct * 0.05_lf;
+    direct = (direct + hit.normal * 2).Normalized();
+    pathList.Add(point);
+  }
+}
+
+void Skill_W3Boss_Wind::PlanSpeed() {
+  auto speedUp = [this](LFloat share) { speed = share * whirlSpeed; };
+  auto slowDown = [this](LFloat share) { speed = (1 - share) * whirlSpeed; };
+  ContinueDo(whirlRamp, speedUp, [this, slowDown] {
+    DelayDo(skillData->Duration - whirlRamp * 2,
+            [this, slowDown] { ContinueDo(whirlRamp, slowDown, [this] { Kill(); }); });
+  });
+}
+
+void Skill_W3Boss_Wind::UpdateLogic() {
+  MonsterSkill::UpdateLogic();
+  logicPosition = caster->logicPosition;
+  if (!readyAttack || isRemove) return;
+  if (LVector2::Distance(logicPosition, pathList[0]) < 0.04_lf) {
+    pathList.RemoveAt(0);
+    if (pathList.IsEmpty()) return Kill();
+    CastElement();
+  }
+  // A full step could carry him past the point, to and fro without end.
+  LVector2 way = pathList[0] - logicPosition;
+  caster->logicPosition += way.Normalized() * LMath::Min(speed * 2, way.Magnitude());
+  if (IsPulseDue()) HurtAround(caster->logicPosition, DamageRadius());
+}
+
+void Skill_W3Boss_Wind::CastElement() const {
+  Ptr<World3Boss> boss = As<World3Boss>(caster);
+  if (!boss || !boss->HoldsElement()) return;
+  ShowEffect(caster->logicPosition, skillData->SubEffect);
+  SkillUtil::TriggerSkill(caster, ParameterUInt(std::to_string(firstElementKey + boss->bossElementId - 1)));
+}
+
+void Skill_W3Boss_Attack1::Ambush(const char* readyState, const char* attackState) {
+  caster->SetVisible(true);
+  caster->PlayAnimation(readyState);
+  if (Ptr<World3Boss> boss = As<World3Boss>(caster)) boss->actorData->isImmune = boss->HoldsElement();
+  FindNearEnemy();
+  if (!target) return Kill();
+  caster->SetPosition(MapManager::GetPos(MapManager::FindGridByRange(target->logicPosition, 2)));
+  FaceTowards(target->logicPosition - caster->logicPosition);
+  ShowEffect(caster->logicPosition, skillData->SubEffect);
+  DelayDo(1, [this, attackState] {
+    caster->PlayAnimation(attackState);
+    endDirect = attackDirect = target->logicPosition - caster->logicPosition;
+    FaceTowards(attackDirect);
+    KillAfter(1);
+    DelayDo(skillData->EventTime, [this] { ExecuteAttack(); });
+  });
+}
+
+void Skill_W3Boss_Attack1::ExecuteAttack() {
+  ShowBlow();
+  for (Ptr<ActorBase> victim : Victims(caster->logicPosition, DamageRadius()))
+    if (LVector2 way = victim->logicPosition - caster->logicPosition; IsInCone(attackDirect, way, skillData->Angle))
+      Strike(victim, way);
+}
+
+void Skill_W3Boss_Bomb::StartMagic() {
+  LoadMainEffect(caster->logicPosition);
+  KillAfter(skillData->Duration);
+}
+
+// One who is struck down ends his skill before he counts as dead.
+void Skill_W3Boss_Bomb::Kill() {
+  if (isRemove) return;
+  MonsterSkill::Kill();
+  if (IsCasterDead()) return;
+  DoDamage();
+  ShowEffect(caster->logicPosition, "W3Boss_BombEx" + std::to_string(World3BossBomb::element));
+}
+
+void Skill_W3Boss_Bomb::DoDamage() {
+  LVector2 centre = caster->logicPosition;
+  HurtAround(centre, DamageRadius());
+  Ptr<World3Boss> boss = As<World3Boss>(caster->master);
+  if (boss && LVector2::Distance(boss->logicPosition, centre) < DamageRadius()) {
+    if (boss->HoldsElement()) boss->AddHp(uint32_t(BattleUtil::GetDamage(skillData->BaseDamage, 0)));
+    else Hurt(boss, Towards(centre, boss->logicPosition));
+  }
+  caster->Kill();
+}
+
+void Skill_W3Boss_Cast::StartMagic() {
+  ShowCasting();
+  for (LVector2 direct : Fan(Aim(), skillData->SkillValue1 / 2 * 2 + 1, skillData->Angle))
+    Release<Cast_Base>(caster->attackPos() + direct * 0.1_lf, direct);
+  Kill();
+}

@@ -1,0 +1,63 @@
+#include "bosses/world5_boss.h"
+
+#include "core/commands/process_action_util.h"
+#include "core/services/animation_name.h"
+#include "core/services/event_system.h"
+#include "data/tables/cells.h"
+#include "skills/skill_math.h"
+
+void World5Boss::Init() {
+  actorData->isStay = actorData->isImmune = true;
+  actionSize = 0.5_lf;  // he is large
+  PlayAnimation(AnimationName::Stand);
+  EventSystem::AddEvent(EventType::TalkBoss, {this, &World5Boss::OnTalkBoss});
+}
+
+void World5Boss::UpdateLogic() {
+  SteadfastBoss::UpdateLogic();
+  if (currStatus == BossStatus::Npc && !actorData->isDead)
+    ProcessActionUtil::CheckAction(this, SceneEventType::TalkBoss);
+}
+
+void World5Boss::OnTalkBoss() {
+  if (currStatus != BossStatus::Npc) return;  // two may speak in one frame
+  ProcessActionUtil::CancelAction(this);
+  currStatus = BossStatus::Boss_Stage1;
+  After(0.5_lf, [this] { OpenTheShow(); });
+}
+
+void World5Boss::OpenTheShow() {
+  PlayAnimation(AnimationName::Npc2Boss);
+  auto start = [this] {
+    startAI = true;
+    actorData->isStay = actorData->isImmune = false;
+  };
+  ShowBossAppear("5", start, 2);
+}
+
+void World5Boss::Decide() {
+  if (!actorData->isStay) Hunt();
+}
+
+void World5Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
+  SteadfastBoss::ReduceHpValue(caster, damageValue);
+  if (actorData->isDead || currStatus != BossStatus::Boss_Stage1 || !CurrHp(0, Milli(ParameterUInt("108")))) return;
+  currStatus = BossStatus::Boss_Stage2;
+  AddBuff(this, ParameterText("109"), "0");
+}
+
+void World5Boss::DamageDie() {
+  SteadfastBoss::DamageDie();
+  DeathBlast();
+}
+
+void World5Boss::Die() {
+  SteadfastBoss::Die();
+  for (Ptr<ActorBase> pet : Backwards(std::exchange(pets, {}))) pet->ReduceHp(nullptr, 1000, 0, "", "");
+}
+
+void World5Boss::OnRemoved() {
+  SteadfastBoss::OnRemoved();
+  ProcessActionUtil::CancelAction(this);
+  EventSystem::RemoveEvent(EventType::TalkBoss, {this, &World5Boss::OnTalkBoss});
+}
