@@ -1,7 +1,7 @@
 #include "ui/windows/item_reward_view.h"
 
 #include "data/tables/cells.h"
-#include "ui/widgets/icons.h"
+#include "ui/menus/menu.h"
 
 COMPONENT(ItemRewardView);
 
@@ -12,19 +12,14 @@ void ItemRewardView::OnShown() {
 }
 
 void ItemRewardView::SetParameters(const Parameters& args) {
-  HideEach(itemRewardItems);
   std::string rewards = args.Get<std::string>(0);
-  size_t count = 0;
-  for (std::string_view entry : Split(rewards, '|')) {
-    if (entry.empty()) continue;
-    std::vector<std::string_view> parts = Split(entry, '_');
-    if (count == itemRewardItems.size())
-      itemRewardItems.push_back(Prefab::Copy(itemRewardPrefab)->Get<ItemRewardItem>());
-    ItemRewardItem& cell = *itemRewardItems[count++];
-    cell.node->SetActive(true);
-    cell.SetData(ToUInt(parts.at(0)), ToUInt(parts.at(1)));
-  }
-  Arrange(int(count));
+  std::vector<std::string_view> entries = Split(rewards, '|');
+  std::erase(entries, "");
+  Menu::Fill(itemRewardItems, itemRewardPrefab, entries, [](ItemRewardItem& cell, std::string_view entry) {
+    Menu::Amount reward = Menu::AmountOf(entry);
+    cell.SetData(reward.itemId, reward.count);
+  });
+  Arrange(int(entries.size()));
 }
 
 // One row as long as it fits on the paper, then more rows of smaller cells.

@@ -98,6 +98,7 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
 TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   Ptr<MapRoom> left = Build(RoomType::Normal, 10, 10), right = Build(RoomType::Normal, 22, 10);
   left->SetPos(4, 4, right);
+  MapManager::SetPathData({23, 14});  // the doorway
   BattleUtil::EnterRoom(hero, left);
   BattleUtil::EnterRoom(foe, left);
   GameData::actorDatas = {hero->actorData};
