@@ -78,10 +78,10 @@ bool ActorMonster::FindTarget() {
   return bool(targetObject);
 }
 
-bool ActorMonster::KeepsTarget() const {
+bool ActorMonster::KeepsTarget() {
   const ActorData& prey = *targetObject->actorData;
   return CanBeHunted(prey) && (ignoreRoom || prey.mapRoom == actorData->mapRoom) &&
-         prey.campType != actorData->campType && TargetDistance() <= Cells(actorData->cfgVo->FindRange);
+         !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= Cells(actorData->cfgVo->FindRange);
 }
 
 Ptr<ActorBase> ActorMonster::NearestEnemy() {
@@ -134,7 +134,7 @@ void ActorMonster::Cast(int index, bool instant) { SkillUtil::UseSkill(this, act
 
 void ActorMonster::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
                             const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
-  if (actorData->isDead || actorData->isImmune) return;
+  if (actorData->isDead || actorData->isImmune || isRemove) return;  // a blow may be on its way to a removed one
   if (caster && !BattleUtil::IsFriend(caster, this) && !HasBuffType(BuffType::BeTaunt)) {
     beHitObject = caster;
     beHitTime = Now();

@@ -74,7 +74,7 @@ class ActorMonster : public ActorBase {
   void DropForOffer(uint32_t taskValueId);
 
  private:
-  bool KeepsTarget() const;
+  bool KeepsTarget();
   Ptr<ActorBase> NearestEnemy();
   void DropLoot();
   void DropExperience();

@@ -1,7 +1,9 @@
 // Rules of monsters that the sweep can't judge: exact cases, and the ways in which a room could stay shut for ever.
 #include "actors/hero/ghost_soul.h"
 #include "core/services/event_system.h"
+#include "data/player/local_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/item_tables.h"
 #include "map/drops/drops.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "monsters/kinds/chickens.h"
@@ -63,6 +65,25 @@ TEST_F(MonsterTest, HuntsTheNearestAndForgetsOneWhoWasRemoved) {
   EXPECT_EQ(monster->targetObject, pit.Hero());
 }
 
+TEST_F(MonsterTest, ABlowUnderWayDoesNotKillOneWhoWasRemoved) {
+  Ptr<ActorBase> ally = Ally(-4, 1);
+  ally->actorData->currHp = 1;
+  Ptr<ActorMonster> monster = pit.Put(1001, -4, 2);
+  ASSERT_TRUE(pit.RunUntil(10, [&] { return bool(monster->skillBase); }));
+  ally->Kill();
+  pit.Run(60);
+  EXPECT_TRUE(Lives(ally));
+}
+
+// Some draw a beat so quick that they never get to walk.
+TEST_F(MonsterTest, EverySergeantGetsAtTheHero) {
+  for (uint32_t seed = 1; seed <= 12; seed++) {
+    pit.Open(seed);
+    pit.Put(8002, -5, 3);
+    EXPECT_TRUE(pit.RunUntil(600, [&] { return pit.HeroWounds() > 0; })) << seed;
+  }
+}
+
 TEST_F(MonsterTest, RemembersForThreeSecondsWhoStruckItFromAfar) {
   pit.Hero()->SetPosition(pit.At(13, -4));
   Ptr<ActorMonster> monster = Puppet(1005, -9, 4);
@@ -91,6 +112,25 @@ TEST_F(MonsterTest, OnlyWhatWasNotSummonedLeavesLoot) {
   EXPECT_EQ(GameData::baseObjects.Count(), before);
   master->DamageDie();
   EXPECT_GT(GameData::baseObjects.Count(), before);
+}
+
+TEST_F(MonsterTest, EachKillInTheOrderedWorldRaisesTheChanceOfItsGoods) {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  auto rateAfterKill = [&](uint32_t world, uint32_t order, uint32_t rate) {
+    MapManager::currWorld = world;
+    profile.set_rewardoffertaskid(order);
+    profile.set_rewardoffertaskrate(rate);
+    Puppet(1001, -4, 2)->DamageDie();
+    return profile.rewardoffertaskrate();
+  };
+  const RewardOfferVo& order = RewardOfferCFG::items[1];
+  EXPECT_EQ(rateAfterKill(2, 1, 0), 0u);
+  EXPECT_EQ(rateAfterKill(1, 201, 0), 0u);  // that one asks for a boss
+  EXPECT_EQ(rateAfterKill(1, 1, 0), order.KillAddRate);
+  EXPECT_EQ(rateAfterKill(1, 1, 10000), order.BaseRate);
+  Ptr<DropItem> last = As<DropItem>(GameData::baseObjects.Last());
+  ASSERT_TRUE(last);
+  EXPECT_EQ(last->itemVo->Id, order.ItemId);
 }
 
 TEST_F(MonsterTest, TheWalrusGetsUpOnce) {
@@ -177,6 +217,15 @@ TEST_F(MonsterTest, NoSkillRemovesAHeroAndARemovedMonsterIsCounted) {
   EXPECT_TRUE(witch->isRemove && Lives(witch));
   EXPECT_EQ(told, 1);
   events.Clear();
+}
+
+TEST_F(MonsterTest, SkillsEndAlsoWithoutATargetOrWithAnUnusualCaster) {
+  Ptr<ActorMonster> aimless = Puppet(1001, -4, 2);
+  CastToTheEnd(pit.Hero(), Skill(29, 1));
+  EXPECT_LT(aimless->actorData->currHp, aimless->actorData->maxHp);
+  for (auto [type, subType] : {std::pair{24, 1}, {24, 2}, {44, 0}, {30401, 3}})
+    CastToTheEnd(aimless, Skill(type, subType));
+  EXPECT_EQ(pit.HeroWounds(), 0u);
 }
 
 TEST_F(MonsterTest, ASacrificeEndsWhenItsBallsHaveFlown) {
@@ -304,6 +353,22 @@ TEST_F(MonsterTest, TheHenCommandsHerMinionsAlsoWithoutATargetAndInHerPause) {
   EXPECT_FALSE(minion->actorData->isForbid);
 }
 
+TEST_F(MonsterTest, TheRunnersReachTheCoopsDuringTheHensEntrance) {
+  pit.EnterRoom("W5_miniboss");
+  pit.Run(10);
+  List<Ptr<ActorBase>> runners = pit.Foes();
+  runners.RemoveAll([](Ptr<ActorBase> foe) { return !As<MonsterSmallChickenPerformer>(foe); });
+  ASSERT_GE(runners.Count(), 4);
+  pit.Run(275);
+  for (Ptr<ActorBase> runner : runners) {
+    LFloat nearest = 100;
+    for (auto coop : SceneTrapChikenHouse::houses)
+      nearest = std::min(nearest, LVector2::Distance(coop->logicPosition, runner->logicPosition));
+    EXPECT_LT(nearest, 0.1_lf);
+    EXPECT_FALSE(Lives(runner));
+  }
+}
+
 TEST_F(MonsterTest, TheHenCanBeBaitedIntoACoop) {
   pit.EnterRoom("W5_miniboss");
   auto isHen = [](Ptr<ActorBase> foe) { return bool(As<MonsterCoccoChicken>(foe)); };
@@ -358,6 +423,24 @@ TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
   EXPECT_EQ(last->itemVo->Id, 203u);
 }
 
+TEST_F(MonsterTest, TheMerchantRoamsTheLevelAndComesForWhoeverStrikesHim) {
+  MapManager::EnterRoguelikeLevel(1, 1, 2, LevelType::Battle);
+  pit.Wait(3);
+  pit.Hero()->actorData->currHp = pit.Hero()->actorData->maxHp = 1'000'000;
+  auto merchant = As<MonsterBlackMarketMan>(pit.Spawn(701, pit.Hero()->logicPosition));
+  merchant->isBeAttack = true;
+  pit.Hero()->Hidding();
+  auto isAway = [&] { return merchant->actorData->mapRoom != pit.CurrentRoom(); };
+  ASSERT_TRUE(pit.RunUntil(3000, isAway));
+  EXPECT_TRUE(MapManager::CanPath(merchant->logicPosition));
+  pit.Hero()->EndHidding();
+  EXPECT_TRUE(pit.RunUntil(600, [&] {
+    pit.Hit(merchant, 1);
+    return pit.HeroWounds() > 0;
+  }));
+  EXPECT_FALSE(isAway());
+}
+
 TEST_F(MonsterTest, ASoulIsForThoseWhoWereDeadWhenItAppeared) {
   auto leaveSoul = [&] { Make<GhostSoul>(pit.CurrentRoom())->SetData(pit.Hero()->logicPosition); };
   leaveSoul();
@@ -391,5 +474,17 @@ TEST_F(MonsterTest, ABehaviourTreeKeepsItsPlaceAndRepeatsAsOftenAsAsked) {
   EXPECT_EQ(once.OnUpdate(), BeTreeTaskStatus::Running);
   EXPECT_EQ(once.OnUpdate(), BeTreeTaskStatus::Failure);
   EXPECT_EQ(branch.OnUpdate(), BeTreeTaskStatus::Failure);  // that condition holds only once
+}
+
+TEST_F(MonsterTest, TheLeavesOfATreeFindApproachAndStrike) {
+  Ptr<ActorMonster> monster = Puppet(1001, -4, 2);
+  monster->actorData->skills[0]->TargetType = 1;  // the tree reads the columns of the second skill system
+  monster->actorData->skills[0]->AttackDistance = 0.25_lf;
+  const ActionVo steps[] = {{.Type = 302}, {.Type = 202}, {.Type = 401}};
+  SequenceAction hunt;
+  for (const ActionVo& step : steps) hunt.AddChild(BehaviorTree::GetAction(monster, step));
+  for (int frame = 0; frame < 300 && hunt.OnUpdate() != BeTreeTaskStatus::Success; frame++) pit.Run(1);
+  EXPECT_GT(pit.HeroWounds(), 0u);
+  EXPECT_FALSE(monster->skillBase);
 }
 }  // namespace

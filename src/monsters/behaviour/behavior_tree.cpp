@@ -66,6 +66,12 @@ BeTreeTaskStatus Repeater::OnUpdate() {
   return BeTreeTaskStatus::Running;
 }
 
+Ptr<ITask> StackList::Pop() {
+  Ptr<ITask> top = GetTop();
+  if (top) tasks.RemoveAt(tasks.Count() - 1);
+  return top;
+}
+
 void TaskRoot::PushTask(Ptr<ITask> task) {
   task->taskRoot = this;
   task->layer = 1;

@@ -94,9 +94,22 @@ class Repeater : public IComposite {
 };
 using Repeater2 = Repeater;
 
+// The last one in is the first one out; an empty one answers with none.
+class StackList {
+ public:
+  void Push(Ptr<ITask> task) { tasks.Add(task); }
+  Ptr<ITask> Pop();
+  Ptr<ITask> GetTop() const { return tasks.IsEmpty() ? nullptr : tasks.Last(); }
+  bool Contain(Ptr<ITask> task) const { return tasks.Contains(task); }
+
+ private:
+  List<Ptr<ITask>> tasks;
+};
+
 class TaskRoot {
  public:
   Ptr<ITask> startTask;
+  StackList taskStackList;
   void PushTask(Ptr<ITask> task);
   BeTreeTaskStatus OnUpdate() { return startTask ? startTask->OnUpdate() : BeTreeTaskStatus::Failure; }
 };

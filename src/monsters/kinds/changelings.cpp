@@ -76,6 +76,7 @@ void MonsterBigYeti::Collapse() {
 }
 
 void MonsterBigYeti::Relife() {
+  if (actorData->isDead) return;  // sacrificed while it lay there
   actorData->isImmune = false;
   actorData->currHp = actorData->maxHp;
   PlayAnimation(AnimationName::Revive);

@@ -19,7 +19,7 @@ void MonsterElementKiller::Decide() {
   Hunt({.withoutSkill = &ActorMonster::MoveAway, .waiting = &ActorMonster::MoveAway});
 }
 
-bool MonsterPurplePotato::FindSkill() {
+bool MonsterPurplePotato::FindSkillProbability() {
   constexpr uint32_t rareSkill = 5011;
   constexpr int rareChance = 3000;
   if (Now() < attackInterval) return false;

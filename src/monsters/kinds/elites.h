@@ -24,7 +24,10 @@ class MonsterPurplePotato : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
   void Decide() override { Hunt(); }
-  bool FindSkill() override;
+  bool FindSkill() override { return FindSkillProbability(); }
+
+ private:
+  bool FindSkillProbability();
 };
 
 // Never comes nearer. While it is cold it takes skill 1 for skill 0.

@@ -55,7 +55,7 @@ bool MonsterLittleDemon::FindSkill() { return IsDesperate() ? SelectSkill(1) : A
 
 void MonsterLavalBall::Decide() {
   if (RunsScared() || !FindTarget()) return;
-  MoveNear(logicPosition, 5);
+  RandomMove();
   if (FindSkill()) MayAttack() ? Attack() : Idle();
 }
 

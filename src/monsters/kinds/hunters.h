@@ -77,6 +77,9 @@ class MonsterLavalBall : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
   void Decide() override;
+
+ private:
+  void RandomMove() { MoveNear(logicPosition, 5); }
 };
 
 // Never stops running, not even to attack.

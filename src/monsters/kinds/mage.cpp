@@ -95,9 +95,13 @@ void MonsterMageBoss::ColdWind() {
     RemoveWeatherEffect();
   }
   if (!weatherFx) LoadWeatherEffect();
-  LVector2 push = LVector2(windPush * windDir, -windPush) * windLevel;
+  WindMoveActor();
+}
+
+void MonsterMageBoss::WindMoveActor() {
+  LVector2 windMoveOffset = LVector2(windPush * windDir, -windPush) * windLevel;
   for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && !player->isDead) player->actorBase->UpdatePosition(push);
+    if (!player->isLeave && !player->isDead) player->actorBase->UpdatePosition(windMoveOffset);
 }
 
 void MonsterMageBoss::LoadWeatherEffect() {

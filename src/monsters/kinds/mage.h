@@ -25,6 +25,7 @@ class MonsterMageBoss : public StarMonster {
   void WeatherUpdateEffect();
   void BuffEnemies(int skill);
   void ColdWind();
+  void WindMoveActor();
   void LoadWeatherEffect();
   void RemoveWeatherEffect();
 

@@ -1,7 +1,5 @@
 #include "monsters/skills/monster_skill.h"
 
-#include "core/contacts/ephysics2d.h"
-
 void MonsterSkill::Pose(const char* pose, LFloat seconds, Step next) {
   if (pose) caster->PlayAnimation(pose);
   DelayDo(seconds, std::move(next));
@@ -45,7 +43,7 @@ Ptr<ActorBase> MonsterSkill::TakeAny(Actors& actors) {
 void MonsterSkill::StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye) {
   for (Ptr<ActorBase> actor : Backwards(candidates)) {
     LVector2 way = actor->logicPosition - caster->attackPos();
-    if (!IsInCone(attackDirect, way, skillData->Angle) || way.Magnitude() > reach) continue;
-    if (EHit2D obstacle; !EPhysics2D::RaycastObstacle(eye, way, way.Magnitude(), false, obstacle)) Strike(actor, way);
+    if (way.Magnitude() <= reach && IsInCone(attackDirect, way, skillData->Angle) && IsInSight(eye, way))
+      Strike(actor, way);
   }
 }
