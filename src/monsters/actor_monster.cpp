@@ -81,12 +81,12 @@ bool ActorMonster::FindTarget() {
 bool ActorMonster::KeepsTarget() {
   const ActorData& prey = *targetObject->actorData;
   return CanBeHunted(prey) && (ignoreRoom || prey.mapRoom == actorData->mapRoom) &&
-         !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= Cells(actorData->cfgVo->FindRange);
+         !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= MilliCells(actorData->cfgVo->FindRange);
 }
 
 Ptr<ActorBase> ActorMonster::NearestEnemy() {
   Ptr<ActorBase> nearest;
-  LFloat best = 100, sight = Cells(actorData->cfgVo->FindRange);
+  LFloat best = 100, sight = MilliCells(actorData->cfgVo->FindRange);
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(this)) {
     if (!CanBeHunted(*enemy->actorData)) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, logicPosition);

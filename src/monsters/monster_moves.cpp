@@ -21,7 +21,8 @@ void Escape(ActorBase& actor, LVector2 threat, LFloat distance, LFloat beyond) {
 void ActorMonster::Daze() { PlayAnimation(AnimationName::Idle); }
 
 LVector2 ActorMonster::PatrolPos() const {
-  return MapManager::FindPosByRange(master ? master->logicPosition : originPos, Cells(actorData->cfgVo->PatrolRange));
+  return MapManager::FindPosByRange(master ? master->logicPosition : originPos,
+                                    MilliCells(actorData->cfgVo->PatrolRange));
 }
 
 void ActorMonster::Idle() {

@@ -1,5 +1,7 @@
 // The arithmetic that skills share.
 #pragma once
+#include <concepts>
+
 #include "core/math/lquaternion.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/containers.h"
@@ -8,6 +10,9 @@
 
 inline LFloat Now() { return GameData::gameLogicRunTime; }
 constexpr LFloat Cells(LFloat cells) { return cells * MapManager::textSize; }  // in world units
+// A number straight from a row is in thousandths of a cell: MilliCells reads those.
+template <std::unsigned_integral Column>
+LFloat Cells(Column) = delete;
 // What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
 constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
 

@@ -10,6 +10,7 @@
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"
 #include "ui/battle/black_market_buy_title.h"
+#include "ui/windows/make_sure_view.h"
 
 namespace {
 class Shops : public testing::Test, public TrapRoom {
@@ -176,6 +177,39 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
   EXPECT_FALSE(panel->main->IsActive()) << "he walked away";
   LocalData::Init();
   EXPECT_EQ(LocalData::Diamond(), 0u);
+}
+
+TEST_F(Shops, TooFewDiamondsLeadToTheShopAloneAndToANoticeAmongFriends) {
+  Put("market");
+  StandOn(4, 0);
+  Spawn(701, Place(4, 0));
+  Run(2);
+  LocalData::SetDiamond(9);
+  for (bool isAmongFriends : {true, false}) {
+    EventSystem::DispatchEvent(EventType::BlackMarketShow, true);
+    told.clear();
+    GameData::isMultPlayer = isAmongFriends;
+    SceneTree::Find<BlackMarketBuyTitle>()->Confirm();
+    GameData::isMultPlayer = false;
+    Run(5);
+    EXPECT_EQ(WasTold("210185"), isAmongFriends);
+    EXPECT_EQ(bool(SceneTree::Find<MakeSureView>()), !isAmongFriends);
+  }
+  EXPECT_EQ(LocalData::Diamond(), 9u);
+  EXPECT_EQ(Record().blackShopCount, 0u);
+}
+
+TEST_F(Shops, AnAngryPeddlerPacksUpAndLeavesNothingUnseenInTheWay) {
+  Put("market");
+  Put("refill", -4, 0);
+  Ptr<ActorBase> peddler = Spawn(701, Place(4, 0));
+  StepOn(-10, 0);
+  for (int second = 0; second < 10 && SceneFuncBlackMarketCharge::Instance; second++) {
+    peddler->ReduceHp(Hero(), "0_1", 0, LVector2::zero, 0, "", "");
+    Run(30);
+  }
+  EXPECT_TRUE(All<SceneFuncBlackMarketItem>().IsEmpty() && All<SceneFuncBlackMarketCharge>().IsEmpty());
+  EXPECT_TRUE(MapManager::IsPath(Cell(-4, 0)));
 }
 
 TEST_F(Shops, NothingIsDrawnFromTheMarketOfAnEarlierLevel) {

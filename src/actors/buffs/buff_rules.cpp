@@ -188,7 +188,7 @@ void BurstShield(BuffData& buff) {
     BattleFeedback::Effect(caster->logicPosition, row.Display2);
     for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(caster)) {
       if (enemy->actorData->isDead || enemy->actorData->isImmune) continue;
-      if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= Cells(row.ParamValue2)) continue;
+      if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= MilliCells(row.ParamValue2)) continue;
       Strike(buff, enemy, row.ParamValue4, Number(row.ParamValue5));
       BattleFeedback::Effect(enemy->logicPosition, row.Display3);
       struck++;
@@ -216,7 +216,7 @@ void PushAround(BuffData& buff) {
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom)) {
     LVector2 away = actor->logicPosition - caster->logicPosition;
     if (actor->actorData->isDead || actor->isRemove || BattleUtil::IsFriend(actor, caster) ||
-        away.Magnitude() >= Cells(buff.buffVo->ParamValue2))
+        away.Magnitude() >= MilliCells(buff.buffVo->ParamValue2))
       continue;
     actor->ReduceHp(caster, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, away, 0, "20101", "0");
   }
@@ -255,7 +255,7 @@ void BlowUp(BuffData& buff) {
   if (!buff.caster) return;
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster))
     if (!enemy->actorData->isDead && !enemy->actorData->isImmune &&
-        LVector2::Distance(enemy->logicPosition, place) < Cells(row.ParamValue2))
+        LVector2::Distance(enemy->logicPosition, place) < MilliCells(row.ParamValue2))
       Strike(buff, enemy, row.ParamValue4, row.ParamValue1);
 }
 

@@ -99,7 +99,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom))
-    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
+    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
       actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
 }
 
@@ -136,7 +136,7 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
         BattleFeedback::Effect(logicPosition, worn.FxRes);
         for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom))
           if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
-              IsNear(*actor, *this, Cells(ToUInt(worn.Parameter1))))
+              IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
             actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);
         break;
       case AccessroyType::KillMonsterDrop:

@@ -14,7 +14,7 @@ inline uint32_t Raised(uint32_t amount, int64_t by) {
 inline LFloat Thousandths(uint32_t number) { return LFloat::Thousandths(number); }
 
 // A range, as tables write it: in thousandths of a cell.
-inline LFloat Cells(uint32_t thousandths) { return Thousandths(thousandths) * MapManager::textSize; }
+inline LFloat MilliCells(uint32_t thousandths) { return Thousandths(thousandths) * MapManager::textSize; }
 
 // Below a chance of 10,000 it happens.
 inline int DrawChance() { return LRandom::Range(0, 10000); }

@@ -163,7 +163,7 @@ void Hit::AddCastersBuffs() {
 // The more of them burn around the attacker, the harder he strikes.
 void Hit::BurnWithCrowd(const BuffVo& buffVo) {
   if (!damages.Contains(buffVo.ParamValue2)) return;
-  LFloat radius = Cells(ToUInt(buffVo.ParamValue3));
+  LFloat radius = MilliCells(ToUInt(buffVo.ParamValue3));
   int burning = 0;
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
     burning +=

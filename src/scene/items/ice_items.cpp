@@ -59,7 +59,7 @@ void SceneItemBombIce::UpdateLogic() {
 
 void SceneItemBombIce::FireOver() {
   const SceneItemParameterVo& row = Row();
-  LFloat radius = Cells(ToUInt(row.ParamValue3));
+  LFloat radius = MilliCells(ToUInt(row.ParamValue3));
   uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
   List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
   for (int i = units.Count() - 1; i >= 0; i--) {

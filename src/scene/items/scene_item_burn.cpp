@@ -157,7 +157,7 @@ void SceneItemBomb::FireOver() {
   Kill();
   FireNearBurn();
   ShowEffect(Row().ParamValue2);
-  LFloat radius = Cells(ParameterUInt("4"));
+  LFloat radius = MilliCells(ParameterUInt("4"));
   for (Ptr<ActorBase> unit : UnitsWithin(radius))
     if (DistanceTo(*unit) < radius) unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");
 }

@@ -143,6 +143,11 @@ void SceneFuncBlackMarketCharge::ShowRefill(uint32_t added) {
   BattleFeedback::Effect(logicPosition + RefillView::glass, "itemFX_chargeItemCharge");
 }
 
+void SceneFuncBlackMarketCharge::Kill() {
+  SceneItemBase::Kill();
+  MapManager::SetPathData(Cell());
+}
+
 void SceneFuncBlackMarketCharge::OnRemoved() {
   if (Instance == this) Instance = nullptr;
   ProcessActionUtil::CancelAction(this);

@@ -65,6 +65,7 @@ class SceneFuncBlackMarketCharge : public SceneItemBase {
   void ChargeItem(Ptr<ActorBase> actor);
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::BlackMarketCharge); }
+  void Kill() override;
   void OnRemoved() override;
 
  private:

@@ -250,6 +250,7 @@ void SceneBase::Kill() {
 }
 
 void SceneBase::OnRemoved() {
+  canAttack = false;  // a quadtree that has split cannot find a resting collider again to take it out
   if (collider) collider->Remove();
   if (currentState) DestroyView(currentState->effect);
 }

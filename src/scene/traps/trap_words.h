@@ -7,7 +7,7 @@
 
 namespace Trap {
 inline LFloat Milli(std::string_view number) { return Thousandths(ToUInt(number)); }  // seconds, or world units
-inline LFloat Reach(std::string_view number) { return Cells(ToUInt(number)); }        // written in 1/1000 cell
+inline LFloat Reach(std::string_view number) { return MilliCells(ToUInt(number)); }   // written in 1/1000 cell
 List<uint32_t> Numbers(std::string_view text, char mark);
 List<LVector2> Offsets(std::string_view text);  // cells: "1_0|-1_2"
 LVector2 Direction(std::string_view side);      // 1 up, 2 down, 3 left, 4 right; any other: none

@@ -63,7 +63,7 @@ void SceneTrapTriggerLurkerItem::TriggerEffect() {
   isUp = true;
   ShowEffect("Env_trapSenseSmoke");
   SwapChild("DownStatus", "UpStatus");
-  for (Ptr<ActorBase> unit : TouchersWithin(Cells(800))) Hurt(*unit);
+  for (Ptr<ActorBase> unit : TouchersWithin(MilliCells(800))) Hurt(*unit);
   DelayDo(resetDelayTime, [this] { ResetStatus(); });
 }
 
@@ -77,7 +77,7 @@ void SceneTrapTriggerLurkerItem::ResetStatus() {
 
 void SceneTrapTriggerCactusItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, Cells(size));
+  SetRoundCollider(LayerType::Skill, MilliCells(size));
 }
 
 void SceneTrapTriggerCactusItem::TriggerEffect() {
@@ -89,7 +89,7 @@ void SceneTrapTriggerCactusItem::TriggerEffect() {
 
 void SceneTrapTriggerEarthShakeItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, Cells(size));
+  SetRoundCollider(LayerType::Skill, MilliCells(size));
 }
 
 void SceneTrapTriggerEarthShakeItem::Warn() {
@@ -106,7 +106,7 @@ void SceneTrapTriggerEarthShakeItem::TriggerEffect() {
 
 void SceneTrapTriggerIcePitonItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, Cells(size));
+  SetRoundCollider(LayerType::Skill, MilliCells(size));
 }
 
 void SceneTrapTriggerIcePitonItem::Warn() {
@@ -149,7 +149,7 @@ void SceneTrapTriggerLavaItem::UpdateLogic() {
   SceneTrapTriggerBase::UpdateLogic();
   if (!isLava || !IsDue(damageTime, damageInterval)) return;
   List<uint32_t> buff = Numbers(Row().ParamValue4, '|');
-  for (Ptr<ActorBase> unit : GetDamageListWithRange(Cells(Numbers(Row().ParamValue3, '|')[curStage]))) {
+  for (Ptr<ActorBase> unit : GetDamageListWithRange(MilliCells(Numbers(Row().ParamValue3, '|')[curStage]))) {
     Hurt(*unit);
     unit->AddBuff(nullptr, buff[0], buff[1]);
   }

@@ -69,7 +69,7 @@ void Bomb_Cross::Kill() {
   SkillSubBase::Kill();
   for (uint32_t ring = 1; ring <= skillData->SkillValue3; ring++)
     for (LVector2 ray : EvenRing(skillData->SkillValue2))
-      Wave::Raise(*this, logicPosition + ray.Normalized() * Cells(ring), ray);
+      Wave::Raise(*this, logicPosition + ray.Normalized() * Cells(int(ring)), ray);
 }
 
 void Burst::Start() {

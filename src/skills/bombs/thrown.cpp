@@ -45,7 +45,7 @@ void JumpCrossBomb::Land() {
 
 void JumpCrossBomb::ShootWave(uint32_t ring) const {
   for (LVector2 side : EvenRing(skillData->SkillValue2))
-    Wave::Raise(*this, logicPosition + side * 0.1_lf + side.Normalized() * Cells(ring), side);
+    Wave::Raise(*this, logicPosition + side * 0.1_lf + side.Normalized() * Cells(int(ring)), side);
 }
 
 void JumpMultBomb::Shoot(LVector2 originPos_, LVector2 targetPos_, int max, int count) {

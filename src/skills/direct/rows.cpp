@@ -65,7 +65,7 @@ void Skill_Shield::Lay(LVector2 pos) const {
 void Skill_Wave::StartMagic() {
   if (!caster->isAI) return LoadAimEffect();
   for (uint32_t step = 1; step <= skillData->SkillValue1; step++)
-    ShowEffect(caster->logicPosition + Aim() * Cells(step), skillData->PreEffect);
+    ShowEffect(caster->logicPosition + Aim() * Cells(int(step)), skillData->PreEffect);
   Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { ExecuteAttack(); });
 }
 
@@ -82,7 +82,7 @@ void Skill_Wave::ExecuteAttack() {
 }
 
 void Skill_Wave::ShootWave(uint32_t step) {
-  LVector2 pos = targetPoint + aimDirect.Normalized() * Cells(step);
+  LVector2 pos = targetPoint + aimDirect.Normalized() * Cells(int(step));
   if (!MapManager::CanPath(pos)) return;
   if (WaveType(skillData->SkillSubType) == WaveType::Stone) Release<ShieldWallDamage>(pos, aimDirect);
   else Make<Wave>(CasterRoom())->SetData(caster, skillData, pos, {}, skillData->MainEffect, skillData->HitEffect);

@@ -39,7 +39,7 @@ void Cast_Line_Split_CrossBomb::ShootWave(uint32_t ring) {
   for (int ray = 0; ray < int(skillData->SkillValue2); ray++) {
     if (directs.Contains(ray)) continue;
     LVector2 side = Turned(LVector2::up, ray * RingStep(skillData->SkillValue2));
-    LVector2 pos = logicPosition + side * 0.1_lf + side.Normalized() * Cells(ring);
+    LVector2 pos = logicPosition + side * 0.1_lf + side.Normalized() * Cells(int(ring));
     if (!MapManager::CanPath(pos)) {
       directs.Add(ray);
       continue;
@@ -56,7 +56,7 @@ void Cast_Line_Split_Wave::Kill() {
 
 void Cast_Line_Split_Wave::ShootWave(uint32_t ring) {
   for (LVector2 side : Ring(skillData->SkillValue2))
-    Wave::Raise(*this, logicPosition + side.Normalized() * (0.05_lf + Cells(ring)), LVector2::zero);
+    Wave::Raise(*this, logicPosition + side.Normalized() * (0.05_lf + Cells(int(ring))), LVector2::zero);
 }
 
 void Cast_Line_Split_Jump::Start() {

@@ -36,15 +36,18 @@ class Bullet : public TouchingSkill {
   void ColliderEnter(Ptr<Collider> other) override {
     if (isRemove) return;
     if (As<ActorBase>(other->baseObject)) {
-      if (Hit(other->baseObject)) BulletExplode(), Kill();
+      if (!Hit(other->baseObject)) return;
+      BulletExplode();
+      Kill();
     } else if (Ptr<SceneBase> item = As<SceneBase>(other->baseObject)) {
       if (!item->canAttack) return;
       Hit(item);
       BulletExplode();
       if (item->sceneData->mapItemVo->BulletCross == 0) Kill();
     } else if (other->colliderLayer == ColliderLayer::Wall) {
-      if (auto bounce = Feature(SkillFeature::Bounce)) Bounce(*bounce, other->baseObject->logicPosition);
-      else Kill(), BulletExplode();
+      if (auto bounce = Feature(SkillFeature::Bounce)) return Bounce(*bounce, other->baseObject->logicPosition);
+      Kill();
+      BulletExplode();
     }
   }
 

@@ -43,7 +43,7 @@ struct SkillUtilNew {
   static void ShowEffect(const std::string& resName, LVector2 position, float destoryTime = 3);
   static void ShowEffect(const std::string& resName, Node* transform, float destoryTime = 3);
 
-  // Fighters are filed in their room's quadtree only while something of this system there looks for them.
+  // Fighters are filed in their room's quadtree only once something of this system there looks for them.
   static void FileActors(Ptr<MapRoom> room);
 };
 

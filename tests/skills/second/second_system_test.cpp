@@ -225,6 +225,15 @@ TEST_P(SecondSystem, AnItemIsPushedBurnsAndBreaks) {
   EXPECT_TRUE(isFree(0.8_lf));
 }
 
+TEST_P(SecondSystem, BulletsPassWhereAnItemOfACrowdedRoomHasGone) {
+  List<Ptr<SceneBase>> crates;
+  for (int i = 0; i <= QTree::MAX_OBJECTS; i++) crates.Add(ItemAt(1, 0.6_lf));
+  for (Ptr<SceneBase> crate : crates) crate->Kill();
+  Ptr<Dummy> behind = DummyAt(1.2_lf);
+  Cast(1, 2);
+  EXPECT_EQ(behind->hits.size(), 1u);
+}
+
 TEST_P(SecondSystem, APlateOpensAGateAndIsRemembered) {
   Ptr<SceneBase> plate = ItemAt(2, 0.4_lf);
   ItemAt(3, 1);
