@@ -30,7 +30,7 @@ void World7Boss::Teleport() {
 
 bool World7Boss::NearEnemey() {
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(this))
-    if (LVector2::Distance(enemy->logicPosition, logicPosition) < Cells(actorData->cfgVo->FindRange)) return true;
+    if (LVector2::Distance(enemy->logicPosition, logicPosition) < MilliCells(actorData->cfgVo->FindRange)) return true;
   return false;
 }
 
