@@ -6,6 +6,8 @@
 #include "skills/bombs/bombs.h"
 #include "skills/objects/falling.h"
 #include "skills/objects/mines.h"
+#include "skills/objects/orbiters.h"
+#include "skills/objects/placed_traps.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/projectiles/cast_base.h"
 #include "skills/reserve.h"
@@ -14,8 +16,9 @@
 namespace {
 constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeBreath = 102013, firecracker = 102014,
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
-                   snowroller = 102035, pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204,
-                   eclipseCut = 104210, bogBomb = 104213, moonBouncers = 104216, quartzMines = 104217;
+                   snowroller = 102035, blinkStrike = 102046, pinballStar = 103145, markedEmbers = 103156,
+                   thirstyGhost = 104204, eclipseCut = 104210, bogBomb = 104213, moonBouncers = 104216,
+                   quartzMines = 104217;
 
 class Skills : public testing::Test {
  protected:
@@ -33,6 +36,13 @@ class Skills : public testing::Test {
     Ptr<Object> object = Make<Object>(yard.CurrentRoom());
     object->SetData(yard.Hero(), Yard::Row(skillId), pos, {}, 0);
     return object;
+  }
+  void ShutGate(int column) {
+    for (int y = -6; y <= 6; y++) {
+      LVector2 cell = MapManager::GetGrid(yard.At(column, y));
+      MapManager::SetPathData(cell, false);
+      MapManager::mapObstacles.Add(MapManager::Key(cell));
+    }
   }
   static int Degrees(LVector2 direct) {
     return int(std::lround(std::atan2(direct.y.ToDouble(), direct.x.ToDouble()) * 180 / M_PI));
@@ -123,6 +133,26 @@ TEST_F(Skills, AFastRockRollsAllItsLegs) {
   yard.Run(30);
   EXPECT_TRUE(yard.Hero()->actorData->isVisible);
   EXPECT_GT(yard.Hero()->logicPosition.x, yard.At(11, 0).x);
+}
+
+TEST_F(Skills, ARockStaysBeforeAGateThatShutsInItsWay) {
+  yard.Cast(Yard::Row(snowroller), 1);
+  ShutGate(3);
+  yard.Run(100);
+  EXPECT_TRUE(yard.Hero()->actorData->isVisible);
+  EXPECT_EQ(MapManager::GetGrid(yard.Hero()->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
+}
+
+TEST_F(Skills, ABlinkNeverEndsBehindAGate) {
+  ShutGate(3);
+  Ptr<ActorMonster> foe = yard.Dummy(2, 0);
+  for (int i = 0; i < 40; i++) {
+    foe->SetPosition(yard.At(2.4_lf, 0));
+    yard.Cast(Yard::Row(blinkStrike), 1);
+    yard.Run(20);
+    ASSERT_LT(yard.Hero()->logicPosition.x, yard.At(3, 0).x);
+  }
+  EXPECT_GT(Yard::Wounds(foe), 0u);
 }
 
 TEST_F(Skills, ABouncerGoesOnToAnotherFoeAndHitsThreeTimes) {
@@ -242,6 +272,22 @@ TEST_F(Skills, WhatFallsBlocksAnEmptyCellAndShattersOnAHero) {
   EXPECT_GT(Yard::Wounds(yard.Hero()), 0u);
   EXPECT_TRUE(MapManager::CanPath(yard.At(0, 0)));
   EXPECT_TRUE(DropIce::dropIces.IsEmpty() && DropExplosiveStone::dropStones.IsEmpty());
+}
+
+template <class Object>
+class ObjectsInReserve : public Skills {};
+using UnusedObjects = testing::Types<RotateElectric, LizardBoom, HuntingTrap, WaterMachine>;
+TYPED_TEST_SUITE(ObjectsInReserve, UnusedObjects);
+
+TYPED_TEST(ObjectsInReserve, ReachesTheFoeAndEnds) {
+  Yard& yard = this->yard;
+  Ptr<ActorMonster> foe = yard.Dummy(2, 0);
+  Ptr<SkillData> row = Yard::Row(bogBomb);
+  row->SkillValue1 = 500, row->SkillValue2 = 1, row->ShotRange = 2, row->FlyTime = row->Duration = LFloat::half;
+  Make<TypeParam>(yard.CurrentRoom())->SetData(yard.Hero(), row, yard.At(2, 0), LVector2::right, 0);
+  yard.Run(20);
+  EXPECT_TRUE(Yard::Wounds(foe) > 0 || foe->GetBuffById(41102));
+  EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
 }
 
 template <class Skill>

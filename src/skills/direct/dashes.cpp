@@ -95,12 +95,15 @@ void Skill_Roll::UpdateLogic() {
   if (isReady) Roll();
 }
 
-// A fast rock stops on its point, or it would swing around it for ever.
+// A fast rock stops on its point, or it would swing around it for ever. A wall ends a leg early: he may have walked off
+// the planned way while he charged, and a gate may have shut since.
 void Skill_Roll::Roll() {
   if (LVector2::Distance(pathList[0].point, caster->logicPosition) < 0.04_lf) pathList.RemoveAt(0);
   if (pathList.IsEmpty()) return Kill();
   LVector2 way = pathList[0].point - caster->logicPosition;
-  caster->logicPosition += way.Normalized() * LMath::Min(2 * pathList[0].speed, way.Magnitude());
+  LVector2 next = caster->logicPosition + way.Normalized() * LMath::Min(2 * pathList[0].speed, way.Magnitude());
+  if (MapManager::CanWalk(next)) caster->logicPosition = next;
+  else pathList[0].point = caster->logicPosition;
   logicPosition = caster->logicPosition;
 }
 

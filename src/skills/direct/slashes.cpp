@@ -62,7 +62,8 @@ void Skill_Slash_Trans::TurnUp(Ptr<ActorBase> victim) {
   if (caster->actorData->isDead) return;
   LVector2 from = caster->logicPosition;
   ShowEffect(from, skillData->SubEffect);
-  caster->SetPosition(MapManager::FindPosByRange(victim ? victim->logicPosition : from, Cells(2), from));
+  LVector2 beside = victim ? victim->logicPosition : from, place = MapManager::FindPosByRange(beside, Cells(2), from);
+  if (IsInSight(beside, place - beside)) caster->SetPosition(place);  // not behind a wall, or the gate of a cage
   if (!victim) return;
   caster->PlayAnimation(AnimationName::Skill_Attack1);
   caster->logicEulerAngles.y = victim->logicPosition.x < caster->logicPosition.x ? 180 : 0;
