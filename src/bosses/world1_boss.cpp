@@ -124,6 +124,7 @@ void World1Boss::HpDizzy() {
 
 void World1Boss::Die() {
   SteadfastBoss::Die();
+  SetShield(0);
   ShowMud(false);
 }
 
@@ -160,7 +161,7 @@ void Skill_W1Boss_Bump::StartMagic() {
 // To the cell that lies most nearly in the direction of some victim.
 void Skill_W1Boss_Bump::StartBump() {
   List<LVector2> cells = Burrows(*caster);
-  Ptr<ActorBase> prey = AnyOrNone(Victims(caster->logicPosition, LFloat::MaxValue));
+  Ptr<ActorBase> prey = AnyOrNone(BattleUtil::DamageList(caster, skillData));
   if (!prey) return Kill();
   LVector2 here = MapManager::GetGrid(caster->logicPosition), wanted = prey->logicPosition - caster->logicPosition,
            goal;

@@ -130,7 +130,9 @@ void World2Boss::ShowStage() {
   if (!look) return;
   for (int stage = 1; stage <= int(World2BossState::Dead); stage++) ShowPart(lookOf(stage), stage == int(bossState));
   SetColor(1, 1, 1, 1);  // a hit's red goes with the old look
-  sprite = look->GetInChildren<SpriteRenderer>();
+  auto* picture = look->Get<SpriteRenderer>();
+  picture->isEnabled = true;
+  sprite = picture;
 }
 
 void World2Boss::ShowPart(const std::string& name, bool isShown) const {

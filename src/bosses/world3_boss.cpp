@@ -199,6 +199,7 @@ void World3Boss::CreateBomb(int gridX, int gridY) {
 void World3Boss::Die() {
   SetVisible(true);
   SteadfastBoss::Die();
+  SetShield(0);
   ShowKernel(false);
   ShowImmune(false);
   DestroyView(elementEffect);

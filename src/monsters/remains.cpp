@@ -8,7 +8,8 @@
 class Remains : public Component {
  public:
   std::string effect;
-  FIELDS(effect)
+  float collapse = 0.3f;  // seconds into its last gesture
+  FIELDS(effect, collapse)
 
   void OnCreated() override { animator = node->GetInChildren<Animator>(); }
 
@@ -22,8 +23,6 @@ class Remains : public Component {
   }
 
  private:
-  static constexpr float collapse = 0.3f;  // seconds into its last gesture
-
   Handle<Animator> animator;
   float dyingTime = 0;
 };

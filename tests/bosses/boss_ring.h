@@ -83,6 +83,11 @@ class BossRing : public RealGame {
       if (As<Object>(object) && !object->isRemove) found.Add(As<Object>(object));
     return found;
   }
+  static uint32_t Wounds() {
+    uint32_t sum = 0;
+    for (Ptr<ActorData> hero : GameData::actorDatas) sum += hero->maxHp - hero->currHp;
+    return sum;
+  }
   static bool AreHeroesFree() {
     for (Ptr<ActorData> hero : GameData::actorDatas)
       if (hero->isForbid || hero->isImmune) return false;
@@ -91,12 +96,12 @@ class BossRing : public RealGame {
 
   // Exactly so much, as nobody's bonus changes it.
   static void Hit(Ptr<ActorBase> foe, uint32_t damage) { foe->ReduceHpValue(nullptr, damage); }
-  // Down to this share of his health, as soon as he can be hurt.
+  // Down to this share of his health or a little less, as soon as he can be hurt.
   bool Wound(int percent) {
     const ActorData& record = *boss->actorData;
     uint32_t left = record.maxHp * uint32_t(percent) / 100;
     return Until(90 * second, [&] {
-      if (!record.isImmune && record.currHp > left) Hit(boss, record.currHp - left);
+      if (!record.isImmune && record.currHp > left) Hit(boss, std::max(record.currHp - left, 100u));
       return record.currHp <= left;
     });
   }

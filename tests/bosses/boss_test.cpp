@@ -1,0 +1,266 @@
+// The idea of each fight.
+#include "bosses/fire_slime_boss.h"
+#include "bosses/world1_boss.h"
+#include "bosses/world2_boss.h"
+#include "bosses/world2_boss_hand.h"
+#include "bosses/world3_boss.h"
+#include "bosses/world3_skills.h"
+#include "bosses/world4_boss.h"
+#include "bosses/world5_boss.h"
+#include "bosses/world6_boss.h"
+#include "bosses/world7_boss.h"
+#include "bosses/world8_boss.h"
+#include "map/drops/drop_explosive_stone.h"
+#include "map/rooms/map_scene.h"
+#include "scene/items/scene_terrain_water_frezon.h"
+#include "skills/objects/shield_wall.h"
+#include "skills/skill_util.h"
+#include "tests/bosses/boss_ring.h"
+
+namespace {
+class BossTest : public testing::Test, public BossRing {
+ protected:
+  BossTest() : BossRing(Views::None) {}
+  ActorData& Record() const { return *boss->actorData; }
+  bool Comes(int seconds, const std::function<bool()>& holds) { return Until(seconds * second, holds); }
+};
+}  // namespace
+
+TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
+  constexpr uint32_t frozen = 10401;
+  for (auto [id, freezes] : {std::pair{4900u, false}, {6900u, false}, {9900u, true}, {8900u, true}}) {
+    SCOPED_TRACE(id);
+    Ptr<ActorBoss> star = Open<ActorBoss>(id, 4);
+    Play(103);
+    for (Ptr<ActorData> hero : GameData::actorDatas) EXPECT_TRUE(hero->isForbid);
+    EXPECT_FALSE(star->startAI);
+    Play(5);
+    EXPECT_TRUE(AreHeroesFree() && star->startAI);
+    star->AddBuff(Hero(), frozen, certainBuffFigure);
+    EXPECT_EQ(star->IsLock(), freezes);
+  }
+}
+
+TEST_F(BossTest, GrubmawsShieldBreaksIntoADazeAndComesBackWhole) {
+  Begin(1900);
+  uint32_t shield = Record().maxShield, hp = Record().currHp;
+  Hit(boss, 100);
+  EXPECT_EQ(Record().currShield, shield) << "underground";
+  ASSERT_TRUE(Comes(5, [&] { return !Record().isImmune; }));
+  Hit(boss, shield + 30);
+  EXPECT_EQ(Record().currHp, hp - 30);
+  EXPECT_FALSE(Until(88, [&] { return boss->skillBase || Record().isImmune; }));
+  EXPECT_TRUE(Comes(3, [&] { return Record().isImmune && Record().currShield == shield; }));
+}
+
+TEST_F(BossTest, GrubmawRushesFourTimesThroughMudAlsoWithoutMonsterCells) {
+  Begin(1910);
+  CurrentRoom()->mapScene->monsterPos.Clear();
+  ASSERT_TRUE(Comes(6, [&] { return bool(boss->skillBase); }));
+  int rushes = 0;
+  bool wasRunning = false, wasMuddy = false;
+  ASSERT_TRUE(Comes(40, [&] {
+    rushes += !std::exchange(wasRunning, !boss->movement->arrive) && wasRunning;
+    wasMuddy |= MapManager::OnMud(MapManager::GetGrid(boss->logicPosition));
+    return !boss->skillBase;
+  }));
+  EXPECT_EQ(rushes, 4);
+  EXPECT_TRUE(wasMuddy && Record().isImmune);
+}
+
+TEST_F(BossTest, AShieldWallEndsGrubmawsRushAndLeavesHimOpen) {
+  Begin(1910);
+  ASSERT_TRUE(Comes(20, [&] { return boss->movement->paths.Count() > 5; }));
+  auto row = std::find_if(SkillCFG::items.begin(), SkillCFG::items.end(), [](auto& r) { return r.SkillType == 6; });
+  Make<ShieldWall>(CurrentRoom())->SetData(Hero(), Make<SkillData>(*row), boss->movement->paths[3], LVector2::up, 0);
+  ASSERT_TRUE(Comes(1, [&] { return boss->movement->arrive; }));
+  EXPECT_FALSE(Until(88, [&] { return Record().isImmune || !boss->movement->arrive; }));
+  EXPECT_TRUE(Comes(1, [&] { return Record().isImmune && !boss->skillBase; }));
+}
+
+TEST_F(BossTest, TheBellfounderBlowsTheHeroesBackAtEachStageAndThenFreezesTheWater) {
+  using enum World2BossState;
+  Ptr<World2Boss> founder = Begin<World2Boss>(2900, 4);
+  Record().currHp = Record().maxHp = 10'000;
+  for (auto [hp, stage] : {std::pair{7000u, Stage1}, {6999u, Stage2}, {3000u, Stage2}, {2999u, Stage3}}) {
+    Play(2 * second);
+    bool isNew = founder->bossState != stage;
+    Hit(boss, Record().currHp - hp);
+    EXPECT_EQ(founder->bossState, stage) << hp;
+    ASSERT_EQ(AreHeroesFree(), !isNew) << hp;
+    if (!isNew) continue;
+    EXPECT_TRUE(Until(95, AreHeroesFree));
+    for (Ptr<ActorData> hero : GameData::actorDatas)
+      EXPECT_LT(LVector2::Distance(hero->actorBase->logicPosition, hero->actorBase->originPos), 0.02_lf);
+  }
+  EXPECT_TRUE(Comes(20, [] { return !SceneTerrainWaterFrezon::waterFrezons.IsEmpty(); }));
+  EXPECT_GT(Foes().Count(), 1);
+  Hit(boss, 10'000);
+  for (Ptr<ActorBase> foe : Foes())
+    EXPECT_TRUE(foe->actorData->isDead || foe->actorData->currHp + 1000 <= foe->actorData->maxHp);
+  EXPECT_TRUE(All<World2BossHand>().IsEmpty());
+}
+
+TEST_F(BossTest, TheFistsKeepSweepingWhereverTheHeroStands) {
+  for (uint32_t id : {2900, 2910})
+    for (int rows : {4, 0, -3, -10}) {
+      SCOPED_TRACE(std::to_string(id) + " " + std::to_string(rows));
+      Ptr<World2Boss> founder = Begin<World2Boss>(id);
+      afterFrame = [&] { Hero()->SetPosition(boss->logicPosition + LVector2(2, rows) * MapManager::textSize); };
+      for (int sweep = 0; sweep < (rows < -8 ? 2 : 4); sweep++)
+        for (auto status : {World2BossHandStatus::Attack, World2BossHandStatus::Move})
+          ASSERT_TRUE(Comes(8, [&] { return founder->world2BossHand1->bossHandStatus == status; }));
+      afterFrame = nullptr;
+    }
+}
+
+TEST_F(BossTest, TheRegentsKernelTakesAllHitsUntilItIsShatteredAtHisRest) {
+  Ptr<World3Boss> regent = Begin<World3Boss>(3900);
+  ASSERT_TRUE(Wound(40));
+  ASSERT_TRUE(Comes(10, [&] { return regent->HoldsElement(); }));
+  EXPECT_TRUE(Comes(4, [&] { return regent->pets.Count() == 4; }));
+
+  uint32_t hp = Record().currHp;
+  Ptr<ActorBase> orb = regent->pets[0];
+  Play(1);
+  orb->SetPosition(boss->logicPosition);
+  Hit(orb, 10'000);
+  EXPECT_TRUE(orb->isRemove);
+  EXPECT_GT(Record().currHp, hp) << "the burst heals him";
+
+  ASSERT_TRUE(Comes(60, [&] { return !Record().isImmune; }));
+  EXPECT_EQ(regent->world3BossStateSkill, World3BossStateSkill::Skill0);
+  Play(4 * second);
+  hp = Record().currHp;
+  Hit(boss, uint32_t(regent->kernelHp - 1));
+  EXPECT_TRUE(regent->HoldsElement());
+  Hit(boss, 1);
+  EXPECT_EQ(Record().currHp, hp);
+  EXPECT_FALSE(Comes(9, [&] { return Record().isImmune; })) << "a late break too is worth its while";
+  EXPECT_TRUE(Comes(5, [&] { return regent->HoldsElement(); }));
+}
+
+TEST_F(BossTest, TheRegentsWhirlNeverHangsAtATurn) {
+  Begin(3900);
+  for (int round = 0; round < 4; round++) {
+    ASSERT_TRUE(Comes(60, [&] { return bool(As<Skill_W3Boss_Wind>(boss->skillBase)); }));
+    Play(75);  // up to full speed
+    for (int i = 0; i < 6 && boss->skillBase; i++) {
+      LVector2 before = boss->logicPosition;
+      EXPECT_TRUE(Until(14, [&] { return LVector2::Distance(boss->logicPosition, before) > 0.15_lf; }));
+    }
+    Comes(10, [&] { return !boss->skillBase; });
+  }
+}
+
+TEST_F(BossTest, BrackleNapsWithoutHerSkinAndCastsNothingWhenKilledInAHop) {
+  Ptr<World4Boss> toad = Begin<World4Boss>(4900);
+  constexpr uint32_t skin = 40402, cracked = 41101;
+  EXPECT_TRUE(toad->GetBuffById(skin));
+  ASSERT_TRUE(Comes(30, [&] { return bool(toad->GetBuffById(cracked)); }));
+  EXPECT_TRUE(toad->currStatus == World4Boss::BossStatus::Weak && !toad->GetBuffById(skin) && !toad->skillBase);
+  ASSERT_TRUE(Comes(6, [&] { return bool(toad->GetBuffById(skin)); }));
+
+  Play(second);
+  Record().currSkillData = nullptr;
+  Hit(boss, 100'000);
+  Play(45);
+  EXPECT_FALSE(Record().currSkillData);
+}
+
+TEST_F(BossTest, QuillWaitsToBeSpokenTo) {
+  Ptr<World5Boss> quill = Open<World5Boss>(5900);
+  Hero()->SetPosition(boss->logicPosition + LVector2::down * 0.3_lf);
+  Play(10 * second);
+  EXPECT_TRUE(Record().isImmune && AreHeroesFree() && Wounds() == 0);
+  EXPECT_EQ(Hero()->actorData->sceneEventType, SceneEventType::TalkBoss);
+  Speak();
+  Play(5 * second);
+  EXPECT_NE(Hero()->actorData->sceneEventType, SceneEventType::TalkBoss);
+  EXPECT_TRUE(Record().isImmune && !AreHeroesFree());
+  ASSERT_TRUE(Wound(40));
+  EXPECT_TRUE(quill->GetBuffById(40101));
+}
+
+TEST_F(BossTest, TheTwinsDieOnlyWhenBothLieDown) {
+  Ptr<World6Boss> tick = Begin<World6Boss>(6900), tock = tick->relationBoss;
+  Hit(tock, 100'000);
+  EXPECT_TRUE(tock->weak && !tock->actorData->isDead);
+  ASSERT_TRUE(Comes(9, [&] { return !tock->weak; }));
+  EXPECT_NEAR(tock->actorData->currHp, tock->actorData->maxHp * 0.4, 1);
+
+  Hit(tick, 100'000);
+  Play(7 * second);
+  Hit(tock, 100'000);
+  EXPECT_TRUE(Record().isDead && tock->actorData->isDead);
+  Play(55);
+  EXPECT_EQ(Record().currHp, 0u) << "his time to get up has come";
+}
+
+TEST_F(BossTest, CindersRocksGoWithHim) {
+  Ptr<World7Boss> cinder = Begin<World7Boss>(7900);
+  EXPECT_FALSE(Comes(40, [&] { return !cinder->w7BossStones.IsEmpty(); }));
+  Record().currHp = Record().maxHp / 10;
+  ASSERT_TRUE(Comes(90, [&] { return !cinder->w7BossStones.IsEmpty() && !Record().isImmune; }));
+  Hit(boss, 100'000);
+  EXPECT_TRUE(All<DropExplosiveStone>().IsEmpty());
+}
+
+TEST_F(BossTest, ThornwickIsWardedAndAnswersUntilHerWardensAreCut) {
+  Begin(8900);
+  ASSERT_EQ(boss->pets.Count(), 4);
+  Hit(boss, 50);
+  Hit(boss, 100);
+  EXPECT_EQ(Record().maxHp - Record().currHp, 40u);
+
+  auto answers = [&] {
+    int before = All<SkillAgent>().Count();
+    for (int i = 0; i < 6; i++) boss->ReduceHp(Hero(), Make<SkillData>(SkillCFG::items[5901]), LVector2::zero, 0);
+    return All<SkillAgent>().Count() > before;
+  };
+  EXPECT_FALSE(answers());
+  Wound(45);
+  EXPECT_TRUE(answers());
+  for (Ptr<ActorBase> warden : List(boss->pets)) Hit(warden, 100'000);
+  ASSERT_TRUE(Comes(3, [&] { return boss->pets.IsEmpty(); }));
+  EXPECT_FALSE(answers());
+  EXPECT_TRUE(boss->GetBuffById(41102));
+  EXPECT_TRUE(Comes(18, [&] { return boss->pets.Count() == 4; }));
+}
+
+TEST_F(BossTest, TallowHealsOnlyUpToHisThreshold) {
+  Begin(9900);
+  Wound(30);
+  EXPECT_TRUE(Comes(40, [&] { return boss->CurrHp(0.4_lf, 1); }));
+  EXPECT_FALSE(Comes(40, [&] { return boss->CurrHp(0.5_lf, 1); }));
+}
+
+TEST_F(BossTest, TheLadleBoilsOverWhenHisStayIsBroken) {
+  using enum FireSlimeBossStatus;
+  Ptr<FireSlimeBoss> ladle = Begin<FireSlimeBoss>(7101);
+  ASSERT_TRUE(Comes(60, [&] { return ladle->currStatus == Stay1; }));
+  for (auto [permille, status] : {std::pair{50u, Stay1}, {20u, Stay2}, {60u, Stay3}, {80u, Stay3}}) {
+    EXPECT_EQ(Record().skills[7]->cdTime, 0);
+    Hit(boss, Record().maxHp * permille / 1000);
+    Play(25);
+    EXPECT_EQ(ladle->currStatus, status);
+  }
+  EXPECT_NE(Record().skills[7]->cdTime, 0);
+  Wound(50);
+  EXPECT_TRUE(Comes(12, [&] { return ladle->currStatus == Stage2; }));
+}
+
+TEST_F(BossTest, TheLadleLeapsAsFarAsHeCanAtATargetStraightBelow) {
+  Ptr<FireSlimeBoss> ladle = Begin<FireSlimeBoss>(7101);
+  ladle->startAI = false;
+  ladle->CancleSkill();
+  ladle->StopMove();
+  LVector2 from = boss->logicPosition;
+  Hero()->SetPosition(from + LVector2::down * 0.8_lf);
+  Ptr<SkillData> leap = Record().skills[0];
+  leap->ShotRange = 2;
+  SkillUtil::UseSkill(boss, leap, false);
+  EXPECT_TRUE(Comes(1, [&] { return Record().isImmune; }));
+  ASSERT_TRUE(Comes(1, [&] { return !Record().isImmune; }));
+  EXPECT_LT(LVector2::Distance(boss->logicPosition, from + LVector2::down * 0.4_lf), 0.01_lf);
+}
