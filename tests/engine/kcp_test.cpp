@@ -16,7 +16,8 @@ struct KcpLine {
     return [this, target](std::string_view datagram) {
       EXPECT_LE(datagram.size(), 1200u);
       for (unsigned copies = 1 + (chance() % 20 == 0); copies > 0; copies--)
-        if (chance() % 100 >= lossPercent) underWay.insert({elapsed + chance() % 100, {target, std::string(datagram)}});
+        if (chance() % 100 >= lossPercent)
+          underWay.insert({elapsed + uint32_t(chance() % 100), {target, std::string(datagram)}});
     };
   }
   void Pass() {

@@ -359,7 +359,7 @@ TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
     EXPECT_EQ(GameLogic::gameLogicFrame, 201);
     EXPECT_EQ(game.Shows(WindowKey::BattleResultView), isDecided);
     ASSERT_EQ(game.Shows(WindowKey::MakeSureView), !isDecided);
-    if (!isDecided) EXPECT_EQ(Question(), LanguageManager::GetText("210255"));
+    EXPECT_TRUE(isDecided || Question() == LanguageManager::GetText("210255"));
     MapManager::EnterHome(false);
     game.Wait(2);
   }

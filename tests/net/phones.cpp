@@ -92,7 +92,8 @@ RemotePhone::RemotePhone(Air& air, int number, const std::string& server) : numb
 }
 
 RemotePhone::~RemotePhone() {
-  Kill();
+  Signal(SIGKILL);
+  if (processId) waitpid(processId, nullptr, 0);
   fclose(channel);
   std::filesystem::remove_all(folder);
 }
@@ -126,11 +127,6 @@ void RemotePhone::Befall(Fate fate, const RemotePhone& player) {
 
 void RemotePhone::Signal(int signal) {
   if (processId) kill(processId, signal);
-}
-
-void RemotePhone::Kill() {
-  Signal(SIGKILL);
-  if (processId) waitpid(std::exchange(processId, 0), nullptr, 0);
 }
 
 int RemotePhone::Quit() {

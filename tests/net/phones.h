@@ -45,7 +45,6 @@ class RemotePhone {
   void Befall(Fate fate, const RemotePhone& player);
 
   void Signal(int signal);
-  void Kill();
   int Quit();  // its exit code
 
   const int number;

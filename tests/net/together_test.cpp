@@ -176,7 +176,8 @@ void PlayOnInBadWeather(Road road, int minutes) {
     std::this_thread::sleep_until(start + std::chrono::seconds(second + 1));
     for (RemotePhone& phone : party.phones) {
       party.Host().Befall(Fate::Heal, phone);
-      if (phone.Count("frame") > 0) worstLag = std::max(worstLag, party.Host().Count("newest") - phone.Count("frame"));
+      int newest = party.Host().Count("newest"), shown = phone.Count("frame");
+      if (shown > 0) worstLag = std::max(worstLag, newest - shown);
     }
   }
   int frames = party.Host().Count("newest") - firstFrame;
@@ -208,7 +209,6 @@ TEST(Together, ThreeNearbyInBadWeather) {
 TEST(Together, GuestsAndHostsVanishNearby) {
   if (!InOwnNetwork()) return;
   Party party(Road::Nearby, 5);
-  party[5].Await("home");
   auto spare = std::move(party.phones);
   auto admit = [&] { party.phones.splice(party.phones.end(), spare, spare.begin()); };
   for (int i = 0; i < 4; i++) admit();

@@ -73,7 +73,7 @@ TEST_F(Clock, ASharedBattleKeepsCloseToItsFramesAfterAStallAndAfterAHitch) {
     Time::Advance(1 / 60.0);
     if (!isHitched) GameLogic::UpdateLogic();
     ASSERT_LE(GameLogic::interpolation, 1.501f) << picture;
-    if (picture > 800) ASSERT_GE(GameLogic::gameLogicFrame, newest) << picture;
+    ASSERT_TRUE(picture < 800 || GameLogic::gameLogicFrame >= newest) << picture;
   }
 }
 
