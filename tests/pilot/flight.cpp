@@ -3,12 +3,10 @@
 #include <sstream>
 
 #include "actors/body/battle_util.h"
-#include "core/math/lrandom.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
-#include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/string_util.h"
@@ -16,40 +14,20 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
+#include "skills/skill_base.h"
 #include "tests/pilot/pilot.h"
 
 namespace {
 constexpr int deadEndSeconds = 180, longestPause = 1200;  // the pause in pictures
-constexpr uint32_t heroCount = 7, lastWorld = 99, damageTalent = 1, moreDamage = 1500;
+constexpr uint32_t heroCount = 7, lastWorld = 99, damageTalent = 1, moreDamage = 1500, seedsBetweenSeats = 9;
 
-void Equip(uint32_t heroId, bool isByChance) {
-  GameOldProto::UserData& profile = *LocalData::userData;
-  if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
-  profile.set_actorid(heroId);
-  if (isByChance) *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(0);
-  profile.mutable_weapons(0)->set_actorid(heroId);
-}
-
-// Half of the recipes, and every trinket may be found.
-void OwnMuch() {
-  GameOldProto::UserData& profile = *LocalData::userData;
-  for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
-    if (row.Type == 1 || LRandom::Range(0, 2) == 0) continue;
-    for (GameOldProto::SkillRecipe& known : *profile.mutable_skillrecipes())
-      if (SkillRecipeCFG::items[known.id()].Command == row.Command) known.set_isequip(false);
-    GameOldProto::SkillRecipe& recipe = *profile.add_skillrecipes();
-    recipe.set_id(row.Id);
-    recipe.set_iscompose(true);
-    recipe.set_isequip(true);
-  }
-  profile.clear_lockitems();
-  profile.clear_unlockitems();
-  for (const ItemVo& item : ItemCFG::items)
-    if (item.Type == ItemType::Accessory) profile.add_unlockitems(item.Id);
+void TakeSeat(const FlightPlan& plan, uint32_t seat) {
+  uint32_t first = plan.hero ? plan.hero : HeroOfSeed(plan.seed);
+  PrepareProfile(plan.profile, (first - 1 + seat) % heroCount + 1, plan.weapon, plan.seed + seat * seedsBetweenSeats);
 }
 
 void StartAlone(const FlightPlan& plan) {
-  Equip(plan.hero, !plan.isMortal);
+  TakeSeat(plan, 0);
   LocalData::NewBattleData(plan.world ? GameOldProto::Challenge : GameOldProto::Pass);
   if (plan.world) LocalData::battleData->set_world(plan.world);
   if (plan.world == lastWorld) LocalData::battleData->set_level(uint32_t(LevelCFG::items.size()));
@@ -63,7 +41,7 @@ void StartTogether(const FlightPlan& plan) {
   room.set_room_mode(RoomMode::Story);
   room.set_random_seed(plan.seed);
   for (int i = plan.players - 1; i >= 0; i--) {
-    Equip((plan.hero - 1 + uint32_t(i)) % heroCount + 1, !plan.isMortal);
+    TakeSeat(plan, uint32_t(i));
     *room.add_player_infos() = ClientData::GetPlayerInfo();
     room.mutable_player_infos()->rbegin()->set_player_id(Room::uid + uint64_t(i));
   }
@@ -132,7 +110,6 @@ class Flight {
   Flight(RealGame& game, const FlightPlan& plan) : game(game), plan(plan) {
     GameLogic::isStartPause = false;
     GameLogic::StartBattle(plan.seed);
-    if (!plan.isMortal) OwnMuch();
     if (plan.players == 1) StartAlone(plan);
     else StartTogether(plan);
     for (Ptr<ActorData> player : GameData::actorDatas) {
@@ -141,6 +118,8 @@ class Flight {
       else player->talentData.Set(damageTalent, moreDamage);
     }
     game.hash = 0;
+    report.hero = ClientData::actorData->cfgId;
+    report.elements = ClientData::actorData->elements;
   }
 
   FlightReport Fly() {
@@ -151,6 +130,7 @@ class Flight {
         if (errors.insert(error).second) report.faults.push_back(PlaceInRun() + ": " + error);
     }
     report.minutes = GameData::gameLogicRunTime.ToFloat() / 60;
+    if (report.end == FlightReport::End::Defeat) NoteDefeat();
     report.hash = game.hash;
     report.memory = BattleMemory::UsedBytes();
     return report;
@@ -162,11 +142,13 @@ class Flight {
     GameData::frameInfos.GetOrAdd(frame);
     if (!report.worlds.Contains(MapManager::currWorld)) report.worlds.Add(MapManager::currWorld);
     report.place = PlaceInRun();
+    NoteStage();
     isAnyAlive = false;
     for (Ptr<ActorData> player : GameData::actorDatas) {
       if (!player->isDead) dead.erase(player->uid);
       else report.deaths += dead.insert(player->uid).second;
       isAnyAlive |= !player->isDead;
+      NoteUse(*player);
       if (!plan.isMortal && !player->isDead && player->currHp < player->maxHp / 2)
         player->actorBase->AddHp(player->maxHp);
     }
@@ -177,6 +159,41 @@ class Flight {
     framesDown = isAnyAlive ? 0 : framesDown + 30;
     if (plan.isMortal && plan.players == 1 && framesDown > 60)
       BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+  }
+
+  void NoteStage() {
+    const ActorData& hero = *ClientData::actorData;
+    std::vector<Stage>& stages = report.stages;
+    uint32_t level = MapManager::currLevel, subLevel = MapManager::currSubLevel;
+    if (stages.empty() || stages.back().level != level || stages.back().subLevel != subLevel)
+      stages.push_back({MapManager::currWorld, level, subLevel});
+    Stage& stage = stages.back();
+    auto rise = [](uint32_t from, uint32_t to) { return to > from ? to - from : 0; };
+    stage.minutes += 1.f / (30 * 60);
+    stage.hurt += float(rise(hero.currHp, std::exchange(hpBefore, hero.currHp))) / float(hero.maxHp);
+    stage.gold += rise(std::exchange(goldBefore, hero.goldCoin), hero.goldCoin);
+    stage.essence += rise(std::exchange(essenceBefore, hero.blueCoin), hero.blueCoin);
+    stage.elementLevel = hero.ElementLevel;
+    if (stage.boss || MapManager::sceneType != SceneType::Boss || !hero.mapRoom) return;
+    for (Ptr<ActorBase> unit : BattleUtil::GetAllUnits(hero.mapRoom))
+      if (unit->actorData->actorType == ActorType::Boss) stage.boss = unit->actorData->cfgId;
+  }
+
+  void NoteUse(const ActorData& player) {
+    if (frame % 30 == 0) {
+      report.used.insert({player.weapon->weaponid(), player.dressId});
+      for (uint32_t trinket : player.unlockAccessorys) report.used.insert(trinket);
+    }
+    Ptr<SkillBase> cast = player.actorBase ? player.actorBase->skillBase : nullptr;
+    if (!cast) return;
+    for (Ptr<const SkillRecipeVo> recipe : player.equippedRecipes)
+      if (recipe->SkillId == cast->skillData->Id) report.used.insert(recipe->Id);
+  }
+
+  void NoteDefeat() {
+    report.stages.back().isFatal = true;
+    Ptr<ActorBase> hero = ClientData::actorData->actorBase;
+    if (hero && hero->deadTarget && hero->deadTarget != hero) report.killer = hero->deadTarget->actorData->cfgId;
   }
 
   bool Goes() {
@@ -200,21 +217,33 @@ class Flight {
   std::set<std::string> errors;
   std::set<uint64_t> dead;
   int frame = 0, paused = 0, framesDown = 0;
+  uint32_t hpBefore = 0, goldBefore = 0, essenceBefore = 0;
   bool isStuck = false, isAnyAlive = true;
 };
 }  // namespace
 
 FlightReport Fly(RealGame& game, const FlightPlan& plan) { return Flight(game, plan).Fly(); }
 
+std::string Stage::Line() const {
+  std::ostringstream line;
+  line.precision(2);
+  line << level << "-" << subLevel << " world " << world << " boss " << boss << std::fixed << " minutes " << minutes
+       << " hurt " << hurt << " gold " << gold << " essence " << essence << " element level " << elementLevel;
+  return line.str();
+}
+
 std::string FlightReport::Line() const {
   constexpr const char* ends[] = {"victory", "defeat", "DEAD END", "stopped"};
   std::ostringstream line;
   line.precision(1);
-  line << "worlds";
+  line << "hero " << hero << ", elements ";
+  for (uint32_t element : elements) line << element;
+  line << ", worlds";
   for (uint32_t world : worlds) line << " " << world;
-  line << ", " << ends[int(end)] << " at " << place << ", " << std::fixed << minutes << " min, " << deaths
-       << " deaths, " << faults.size() << " faults, hash " << std::hex << hash << ", " << double(memory) / (1 << 20)
-       << " MB";
+  line << ", " << ends[int(end)] << " at " << place;
+  if (killer) line << " by " << killer;
+  line << ", " << std::fixed << minutes << " min, " << deaths << " deaths, " << faults.size() << " faults, hash "
+       << std::hex << hash << ", " << double(memory) / (1 << 20) << " MB";
   for (const std::string& fault : faults) line << "\n  fault at " << fault;
   return line.str() + standings;
 }

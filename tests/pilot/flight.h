@@ -1,24 +1,47 @@
 // One run from its first level to its end, played by pilots in this process.
 #pragma once
+#include <set>
+
+#include "tests/pilot/profiles.h"
 #include "tests/real_game.h"
 
 struct FlightPlan {
   uint32_t seed = 1;
-  uint32_t hero = 1;  // friends take the next ones
+  uint32_t hero = 1;    // 0: by the seed; friends take the next ones
+  uint32_t weapon = 0;  // 0: as the profile has it
   int players = 1;
-  bool isMortal = false;  // a new player as he is; otherwise he is kept alive, stronger, and armed by chance
+  Profile profile = Profile::Drawn;
+  bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
   uint32_t world = 0;     // alone: only this world, as a challenge
   bool isBossOnly = false;
   std::function<bool()> afterPicture;  // false ends the run
 };
 
+// A sub-level, as the first hero lived through it.
+struct Stage {
+  uint32_t world = 0, level = 0, subLevel = 0;
+  uint32_t boss = 0;  // in a boss room
+  float minutes = 0;
+  float hurt = 0;                  // 1 is all his health
+  uint32_t gold = 0, essence = 0;  // picked up
+  uint32_t elementLevel = 0;       // at its end
+  bool isFatal = false;
+
+  std::string Line() const;
+};
+
 struct FlightReport {
   enum class End { Victory, Defeat, DeadEnd, Stopped };
   End end = End::Stopped;
+  uint32_t hero = 0;
+  List<uint32_t> elements;  // that he set out with
   List<uint32_t> worlds;
-  std::string place;      // where it ended, and at a dead end what each pilot was doing
-  std::string standings;  // at a dead end: who is where, a line each
-  float minutes = 0;      // of logic time
+  std::vector<Stage> stages;
+  std::set<uint32_t> used;  // items: weapons, dresses and trinkets worn, recipes cast
+  uint32_t killer = 0;      // of a defeated hero; 0 for the room itself
+  std::string place;        // where it ended, and at a dead end what each pilot was doing
+  std::string standings;    // at a dead end: who is where, a line each
+  float minutes = 0;        // of logic time
   int deaths = 0;
   std::vector<std::string> faults;  // logged errors, each with the place of its first time
   uint64_t hash = 0;

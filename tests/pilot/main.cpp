@@ -1,5 +1,8 @@
-// pilot [--seed N] [--runs N] [--hero N] [--players 1..4] [--mortal] [--world N] [--boss]
+// pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
+//       [--world N | --challenge] [--boss] [--stages] [--figures]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
+// Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
+// for each sub-level, --figures sums all runs up.
 #include <SDL.h>
 
 #include <iostream>
@@ -8,18 +11,19 @@
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
 #include "engine/screen.h"
-#include "tests/pilot/flight.h"
+#include "tests/pilot/figures.h"
 
 namespace {
 struct Order {
   FlightPlan plan;
   AppOptions app;
   uint32_t runs = 1;
-  bool isWatched = false;
+  bool isWatched = false, isChallenge = false, showsStages = false, showsFigures = false;
 };
 
 Order Read(std::vector<std::string> arguments) {
   Order order{.app = AppOptions::Parse(arguments)};
+  std::optional<Profile> profile;
   for (size_t i = 0; i < arguments.size(); i++) {
     const std::string& name = arguments[i];
     auto number = [&](uint32_t least, uint32_t most) {
@@ -29,14 +33,22 @@ Order Read(std::vector<std::string> arguments) {
     };
     if (name == "--seed") order.plan.seed = number(0, 999'999'999);
     else if (name == "--runs") order.runs = number(1, 1'000'000);
-    else if (name == "--hero") order.plan.hero = number(1, 7);
+    else if (name == "--hero") order.plan.hero = number(0, 7);
+    else if (name == "--weapon") order.plan.weapon = number(90000, 99999);
     else if (name == "--players") order.plan.players = int(number(1, 4));
     else if (name == "--world") order.plan.world = number(1, 99);
     else if (name == "--boss") order.plan.isBossOnly = true;
     else if (name == "--mortal") order.plan.isMortal = true;
+    else if (name == "--new") profile = Profile::New;
+    else if (name == "--grown") profile = Profile::Grown;
+    else if (name == "--drawn") profile = Profile::Drawn;
+    else if (name == "--challenge") order.isChallenge = true;
+    else if (name == "--stages") order.showsStages = true;
+    else if (name == "--figures") order.showsFigures = true;
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
+  order.plan.profile = profile.value_or(order.plan.isMortal ? Profile::New : Profile::Drawn);
   return order;
 }
 
@@ -61,6 +73,7 @@ FlightReport FlyOnce(const Order& order, uint32_t seed) {
                 order.app.width, order.app.height);
   FlightPlan plan = order.plan;
   plan.seed = seed;
+  if (order.isChallenge) plan.world = seed % 9 + 1;
   int pictures = 0;
   plan.afterPicture = [&] {
     auto wanted = order.app.pictures.find(++pictures);
@@ -72,12 +85,17 @@ FlightReport FlyOnce(const Order& order, uint32_t seed) {
 
 bool FlyAll(const Order& order) {
   int ends[4] = {}, faulty = 0;
+  Figures figures;
   for (uint32_t seed = order.plan.seed; seed < order.plan.seed + order.runs; seed++) {
     FlightReport report = FlyOnce(order, seed);
-    std::cout << "seed " << seed << ", hero " << order.plan.hero << ", " << report.Line() << std::endl;
+    std::cout << "seed " << seed << ", " << report.Line() << std::endl;
+    if (order.showsStages)
+      for (const Stage& stage : report.stages) std::cout << "  " << stage.Line() << "\n";
+    figures.Add(report);
     ends[int(report.end)]++;
     faulty += !report.faults.empty();
   }
+  if (order.showsFigures) std::cout << figures.Text();
   int deadEnds = ends[int(FlightReport::End::DeadEnd)];
   std::cout << order.runs << " runs: " << ends[int(FlightReport::End::Victory)] << " won, "
             << ends[int(FlightReport::End::Defeat)] << " lost, " << deadEnds << " dead ends, " << faulty

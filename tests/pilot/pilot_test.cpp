@@ -28,7 +28,8 @@ TEST(Pilot, FourFriendsWinTogether) {
 }
 
 TEST(Pilot, ANewPlayersRunComesToAnEndAloneAndAmongFriends) {
-  for (int players : {1, 2}) EXPECT_GT(Flown({.seed = 3, .players = players, .isMortal = true}).minutes, 1);
+  for (int players : {1, 2})
+    EXPECT_GT(Flown({.seed = 3, .players = players, .profile = Profile::New, .isMortal = true}).minutes, 1);
 }
 
 TEST(Pilot, WhatIsSeenChangesNothingOfAWorld) {

@@ -1,0 +1,93 @@
+#include "tests/pilot/profiles.h"
+
+#include <random>
+
+#include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
+#include "data/tables/hero_tables.h"
+#include "data/tables/world_tables.h"
+
+namespace {
+template <class Table, class Keep>
+std::vector<uint32_t> IdsOf(const Table& table, Keep keep) {
+  std::vector<uint32_t> ids;
+  for (const auto& row : table)
+    if (keep(row)) ids.push_back(row.Id);
+  return ids;
+}
+
+std::vector<uint32_t> ItemsOfType(uint32_t type) {
+  return IdsOf(ItemCFG::items, [type](const ItemVo& row) { return row.Type == type; });
+}
+
+uint32_t InTurn(const std::vector<uint32_t>& ids, size_t turn) { return ids[turn % ids.size()]; }
+uint32_t RoundOfWeapons(uint32_t seed) { return seed / uint32_t(WeaponCFG::items.size()); }
+
+void EquipAlternativeRecipes(GameOldProto::UserData& profile, uint32_t turn) {
+  for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
+    if (row.Type == 1 || (row.Id + turn) % 2 == 0 || ClientDataUtil::RecipeCondition(row.Id) != 1) continue;
+    for (GameOldProto::SkillRecipe& known : *profile.mutable_skillrecipes())
+      if (SkillRecipeCFG::items[known.id()].Command == row.Command) known.set_isequip(false);
+    GameOldProto::SkillRecipe& recipe = *profile.add_skillrecipes();
+    recipe.set_id(row.Id);
+    recipe.set_iscompose(true);
+    recipe.set_isequip(true);
+  }
+}
+
+// He may find all of these, and wears the first ones.
+void OwnTrinkets(GameOldProto::Actor& hero, const std::vector<uint32_t>& trinkets, int worn, uint32_t stars) {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  profile.clear_lockitems();
+  profile.mutable_unlockitems()->Assign(trinkets.begin(), trinkets.end());
+  for (int slot = 0; slot < worn; slot++) {
+    uint32_t id = trinkets[size_t(slot)];
+    hero.mutable_equipslot(slot)->set_locktype(GameOldProto::Unlocked);
+    hero.mutable_equipslot(slot)->set_itemid(id);
+    if (AccessoryCFG::items.ContainsKey(TableKey(id, stars))) (*profile.mutable_accessorylevelinfo())[id] = stars;
+  }
+}
+
+void Grow(GameOldProto::Actor& hero, uint32_t seed) {
+  constexpr uint32_t level = 15, stars = 2;
+  hero.set_level(level);
+  hero.clear_actortalent();
+  for (auto [id, points] : {std::pair(1u, 4u), {2, 8}, {3, 3}}) {  // damage, health, energy
+    GameOldProto::Talent& talent = *hero.mutable_actortalent()->add_talents();
+    talent.set_talentid(id);
+    talent.set_talentlevel(points);
+  }
+  // A kill heals, more health, and one by chance; he has unlocked about half of the others.
+  std::vector<uint32_t> trinkets = {40101, 40301};
+  std::mt19937 chance(seed);
+  for (uint32_t id : ItemsOfType(ItemType::Accessory))
+    if (id != trinkets[0] && id != trinkets[1] && chance() % 2 == 0) trinkets.push_back(id);
+  std::swap(trinkets[2], trinkets[2 + chance() % (trinkets.size() - 2)]);
+  OwnTrinkets(hero, trinkets, 3, stars);
+}
+
+void OwnEverything(GameOldProto::Actor& hero, uint32_t seed) {
+  std::vector<uint32_t> trinkets = ItemsOfType(ItemType::Accessory);
+  std::rotate(trinkets.begin(), trinkets.begin() + seed * 3 % trinkets.size(), trinkets.end());
+  OwnTrinkets(hero, trinkets, 3, seed % 6);
+  auto isHis = [&](const DressVo& row) { return row.ActorId == hero.actorid(); };
+  hero.set_dressid(InTurn(IdsOf(DressCFG::items, isHis), seed));
+}
+}  // namespace
+
+void PrepareProfile(Profile kind, uint32_t heroId, uint32_t weaponId, uint32_t seed) {
+  GameOldProto::UserData& profile = *LocalData::userData;
+  if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
+  profile.set_actorid(heroId);
+  if (!weaponId && kind != Profile::New) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
+  if (weaponId) *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(weaponId);
+  profile.mutable_weapons(0)->set_actorid(heroId);
+  if (kind == Profile::New) return;
+  EquipAlternativeRecipes(profile, RoundOfWeapons(seed));
+  if (kind == Profile::Drawn) return OwnEverything(*ClientData::GetActor(heroId), seed);
+  Grow(*ClientData::GetActor(heroId), seed);
+  if (profile.usedworldkeys().empty()) profile.add_usedworldkeys(WorldCFG::items[1].DropKey);
+}
+
+uint32_t HeroOfSeed(uint32_t seed) { return (seed + RoundOfWeapons(seed)) % uint32_t(PlayerCFG::items.size()) + 1; }
