@@ -101,13 +101,15 @@ void PlayerControl::Attack(bool value) {
 
 void PlayerControl::Update() {
   ReadMoveKeys();
-  if (Input::KeyDown(Key::E)) EventSystem::DispatchEvent(EventType::ProcessEvent);
+  // A window covers the buttons that these keys stand for, and he may be typing into it.
+  auto pressed = [](Key key) { return Input::KeyDown(key) && !Windows::IsAnyOpen(); };
+  if (pressed(Key::E)) EventSystem::DispatchEvent(EventType::ProcessEvent);
   constexpr Key numbers[] = {Key::Number1, Key::Number2, Key::Number3};
   for (Key key : numbers)
     if (Input::KeyUp(key)) EventSystem::DispatchEvent(EventType::KeyUp, key);
   for (Key key : numbers)
-    if (Input::KeyDown(key)) EventSystem::DispatchEvent(EventType::KeyDown, key);
-  if (Input::KeyDown(Key::Q)) EventSystem::DispatchEvent(EventType::OnUseItem);
+    if (pressed(key)) EventSystem::DispatchEvent(EventType::KeyDown, key);
+  if (pressed(Key::Q)) EventSystem::DispatchEvent(EventType::OnUseItem);
 }
 
 // While a window is open no key counts as held.

@@ -29,7 +29,7 @@ void MainUISkillItem::OnCreated() {
 void MainUISkillItem::OnShown() {
   UpdateData();
   cdImage->fillAmount = 0;
-  isPress = isRelease = false;
+  isPress = isRelease = isReplaceElement = false;
   if (cdTime > GameData::gameLogicRunTime + maxCdTime) cdTime = 0;  // of an earlier battle, whose clock was further on
   events.Add(EventType::KeyUp, {this, &MainUISkillItem::OnKeyUp});
   events.Add(EventType::KeyDown, {this, &MainUISkillItem::OnKeyDown});

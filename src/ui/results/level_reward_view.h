@@ -14,6 +14,7 @@ class LevelRewardItem : public Component {
 
   void SetData(const LevelRewardVo& row);
   void OnClick();
+  void OnGetReward(const EventData& rowId);
   void GetReward();
 
   FIELDS(rewardName, rewardNum, rewardIcon, levelRewardView)

@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 
 COMPONENT(PopUp);
+COMPONENT(ItemSelect);
 
 void PlaceOnScreen(Node* tip, Vec3 place) {
   if (auto* fitter = tip->Get<SizeFitter>()) fitter->Fit();

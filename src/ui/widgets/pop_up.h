@@ -10,3 +10,9 @@ class PopUp : public Component {
   void ShowAt(Vec3 place);
   void Update() override;
 };
+
+// The same without words: a mark on the cell that was chosen.
+class ItemSelect : public PopUp {
+ public:
+  void Show(Vec3 position) { ShowAt(position); }
+};

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/simulation/game_data.h"
+#include "engine/files.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/preferences.h"
 #include "engine/zone.h"
 #include "map/grid/path.h"
@@ -120,6 +122,85 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   Windows::Close(WindowKey::TipShowView);
   SpeakTo(2008);
   EXPECT_TRUE(Find(2012)->npc_Base == climber);
+}
+
+TEST_F(CampTest, WhatIsTypedIntoAWindowDoesNothingBehindIt) {
+  Profile().add_worldkeys(50001);
+  game.EnterHome();
+  Visit(2008);
+  auto type = [this] {
+    game.Picture("1 key E down\n1 key 1 down");
+    game.Picture("1 key E up\n1 key 1 up");
+  };
+  Windows::Open(WindowKey::ModifyNameView);
+  type();
+  EXPECT_TRUE(Profile().usedworldkeys().empty());
+  EXPECT_TRUE(ClientData::elements.IsEmpty());
+  Windows::Close(WindowKey::ModifyNameView);
+  type();
+  EXPECT_FALSE(Profile().usedworldkeys().empty());
+  EXPECT_FALSE(ClientData::elements.IsEmpty());
+}
+
+TEST_F(CampTest, DecorationsHangOnlyInTheirSeason) {
+  auto hung = [this](const char* key, const char* value) {
+    std::string& season = const_cast<ParameterVo&>(ParameterCFG::items[key]).Value;
+    std::string usual = std::exchange(season, value);
+    game.EnterHome();
+    season = usual;
+    std::string names;
+    for (const char* name : {"pumpkin", "fir", "lantern"})
+      if (SceneTree::FindNode(name)) names += name;
+    return names;
+  };
+  EXPECT_EQ(hung("240", "1"), "");
+  EXPECT_EQ(hung("241", "1"), "pumpkin");
+  EXPECT_EQ(hung("242", "1"), "fir");
+  EXPECT_EQ(hung("242", "2"), "");
+  EXPECT_EQ(hung("243", "1"), "lantern");
+}
+
+TEST_F(CampTest, BadgesShowWhatIsReadyToBeFetched) {
+  using namespace std::chrono_literals;
+  auto sign = [this] {
+    game.EnterHome();
+    std::string names;
+    for (Node* effect : SceneTree::Current()->Children())
+      if (Length((effect->position - Find(2002)->node->WorldPosition()).XY()) < 0.2f)
+        for (SpriteRenderer* part : effect->GetAll<SpriteRenderer>())
+          for (std::string name : {"Effects/bubble", "Effects/button", "MainTexture/badge"})
+            if (part->sprite == FindSprite(name)) names += name + " ";
+    return names;
+  };
+  EXPECT_EQ(sign(), "Effects/bubble ");
+  for (auto& slot : *Profile().mutable_unlockingitems()) {
+    slot.set_itemid(AccessoryCFG::items.begin()->Id);
+    slot.set_deadlinetime(PackTime(NetworkTime::Now() + 1h));
+  }
+  EXPECT_EQ(sign(), "Effects/button Effects/button ");
+  Profile().mutable_unlockingitems(1)->set_deadlinetime(PackTime(NetworkTime::Now() - 1h));
+  EXPECT_EQ(sign(), "MainTexture/badge ");
+
+  constexpr uint32_t parcel = 401;
+  Profile().mutable_packagelist(0)->set_itemid(parcel);
+  for (uint32_t missing : {1, 0}) {
+    Profile().set_packagepoint(ToUInt(ItemCFG::items[parcel].ParamValue) - missing);
+    EventSystem::DispatchEvent(EventType::UpdatePackageSlot);
+    EXPECT_EQ(Find(2011)->node->Child("newObj")->IsActive(), missing == 0);
+  }
+  for (bool isDue : {false, true}) {
+    Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + (isDue ? -1h : 1h)));
+    EventSystem::DispatchEvent(EventType::UpdateShopReward);
+    EXPECT_EQ(bool(ShownNode("shopRewardObj")), isDue);
+  }
+}
+
+TEST_F(CampTest, TheThirdHomecomingAsksForARatingOnce) {
+  FileUtils::SaveData("store_address = https://store.invalid/game", "settings.txt");
+  for (int visit = 1; visit <= 5; visit++) {
+    game.EnterHome(false);
+    EXPECT_EQ(IsOpen(WindowKey::GameScoreView), visit == 3) << visit;
+  }
 }
 
 TEST_F(CampTest, TheDailyGiftIsGivenOnce) {

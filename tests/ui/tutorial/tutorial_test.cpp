@@ -203,6 +203,24 @@ TEST_F(TutorialTest, DyingBeginsItAnew) {
   BurnBlobs();
 }
 
+TEST_F(TutorialTest, WhoQuitsInTheMiddleBeginsAgainWithNothing) {
+  TakeFire();
+  BurnBlobs();
+  Take({7.436_lf, 5.748_lf});
+  LocalData::SaveUserData();
+  LocalData::SaveBattleData();
+
+  GameData::isGuide = false;  // as in a program that has just started
+  LocalData::Init();
+  MapManager::LoginEnter();
+  game.Wait(3);
+  EXPECT_TRUE(GoalIs("210174"));
+  EXPECT_TRUE(ClientData::actorData->elements.IsEmpty());
+  EXPECT_FALSE(MapManager::IsPath({30, 39}));
+  TakeFire();
+  BurnBlobs();
+}
+
 TEST_F(TutorialTest, EveryLineAndHintFitsItsBoxInEveryLanguage) {
   game.Wait(0.3f);
   auto expectFit = [](Text& label, const std::string& key) {
