@@ -121,6 +121,7 @@ TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
     if (round == 1) threads = ThreadCount();
     EXPECT_EQ(ThreadCount(), threads);
     LocalData::userData->set_nickname("Pip" + std::to_string(round));
+    game.Picture();
     link->Write(round % 2 ? "\x67\0\0\0\x09\0\0\0torn"s : "\x67\0\0\0\xff\xff\xff\xff"s);
     if (round % 2 == 0) game.Until([&] { return !link->Read(buffer, 100, Socket::noWait); });
   }

@@ -47,10 +47,11 @@ Routine NetworkClient::ChooseServer(std::vector<std::string> hosts) {
   connectionThread = std::thread(&NetworkClient::KeepConnected, this);
 }
 
-// Profile and hero belong to the main thread, which keeps the login fresh while one may be needed.
+// Profile and hero belong to the main thread, which keeps a login ready for whenever the link breaks.
 void NetworkClient::PrepareLogin() {
+  std::string fresh = NetworkHelper::EncodePacket(MsgId::LoginReq, MessageHandler::BuildLoginReq());
   std::lock_guard guard(linkLock);
-  if (!tcpStream) login = NetworkHelper::EncodePacket(MsgId::LoginReq, MessageHandler::BuildLoginReq());
+  login = std::move(fresh);
 }
 
 void NetworkClient::Update() {
