@@ -165,12 +165,13 @@ TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
 }
 
 TEST_F(WindowTest, NoticesRiseOneAfterAnother) {
-  prefabs["Prefabs/GUI/Notices"] = "<node name='n' class='NoticeMsg'><text name='MsgTxt' active='0'/></node>";
+  prefabs["Prefabs/GUI/Notices"] =
+      "<node name='n' class='NoticeMsg'><image name='noticeBg' active='0'/><text name='MsgTxt' active='0'/></node>";
   Node* notices = Prefab::Instantiate("Prefabs/GUI/Notices", UIRoot::Instance->msg);
   auto shown = [&] {
     std::string texts;
     for (Node* label : notices->Children())
-      if (label->IsActiveSelf()) texts += label->Get<Text>()->text.substr(17, 1);
+      if (label->IsActiveSelf()) texts += label->GetInChildren<Text>()->text.substr(17, 1);
     return texts;
   };
   Wait(1);

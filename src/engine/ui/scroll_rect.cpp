@@ -113,6 +113,7 @@ void ScrollRect::ShowBar() {
   if (!bar) return;
   Vec2 hidden = Hidden();
   bar->SetActive(hidden.y > 1);
+  if (track) track->SetActive(hidden.y > 1);
   if (hidden.y <= 1) return;
   Rect rect = node->LocalRect();
   float length = std::max(30.f, rect.height * rect.height / (rect.height + hidden.y));

@@ -6,7 +6,7 @@
 class ScrollRect : public PointerHandler {
  public:
   Handle<Node> content;
-  Maybe<Node> bar;  // a knob on the right edge that shows the place; hidden when everything fits
+  Maybe<Node> bar, track;  // a knob on the right edge that shows the place, and its groove; hidden when everything fits
   bool horizontal = false, vertical = true;
   std::function<void(Vec2 normalized)> onMove;
 
@@ -27,7 +27,7 @@ class ScrollRect : public PointerHandler {
   void OnDrag(const Touch& touch) override;
   void OnDragEnd(const Touch& touch) override;
 
-  FIELDS(content, bar, horizontal, vertical)
+  FIELDS(content, bar, track, horizontal, vertical)
 
  private:
   Vec2 Excess() const;  // how far the content stands away from where it may rest

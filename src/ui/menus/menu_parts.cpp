@@ -75,6 +75,7 @@ void HeroTabs::Show(const std::function<void(uint32_t actorId)>& choose) {
 void HelpPanel::SetPage(std::vector<const char*> lineKeys, std::optional<GameOldProto::Flag> readFlag) {
   keys = std::move(lineKeys);
   flag = readFlag;
+  node->SetActive(true);
   qaView->SetActive(false);
   qaBtn->SetActive(!keys.empty());
 }

@@ -51,7 +51,8 @@ class RankItem : public Component {
 class RankRewardItem : public Component {
  public:
   void SetData(const RankRewardVo& band) {
-    rankTxt->text = Menu::Say("210624", {band.RankMax, band.RankMin});
+    bool isOnePlace = band.RankMax == band.RankMin;
+    rankTxt->text = isOnePlace ? std::to_string(band.RankMax) : Menu::Say("210624", {band.RankMax, band.RankMin});
     rewardNum->text = std::to_string(band.RewardNum);
     Menu::ShowItemIcon(rewardIcon, band.RewardId);
   }

@@ -54,19 +54,20 @@ Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
 
 void NoticeMsg::PopMsg(const std::string& text) {
   lastTime = Time::now;
-  Node* label = CopyLabel(text, node);
-  label->position = {};
-  Tween::Value(label, 0, 50, 0.8f, [label](float up) { label->position = {0, std::round(up), 0}; });
-  label->DestroyAfter(1.2f);
-  notices.push_back(label);
+  Node* notice = Prefab::Copy(noticeBg, node);
+  notice->SetSize(CopyLabel(text, notice)->Get<Text>()->Layout().size + Vec2{48, 10});
+  Tween::Value(notice, 0, 50, 0.8f, [notice](float up) { notice->position = {0, std::round(up), 0}; });
+  notice->DestroyAfter(1.2f);
+  notices.push_back(notice);
 }
 
 // Whoever is being caught up by the next notice is pushed on.
 void NoticeMsg::LateUpdate() {
-  constexpr float lineHeight = 42;
-  std::erase_if(notices, [](const Handle<Node>& label) { return !label; });
-  for (size_t i = notices.size(); i-- > 1;)
-    notices[i - 1]->position.y = std::max(notices[i - 1]->position.y, notices[i]->position.y + lineHeight);
+  std::erase_if(notices, [](const Handle<Node>& notice) { return !notice; });
+  for (size_t i = notices.size(); i-- > 1;) {
+    Node &older = *notices[i - 1], &newer = *notices[i];
+    older.position.y = std::max(older.position.y, newer.position.y + std::round((older.Size().y + newer.Size().y) / 2));
+  }
 }
 
 void NoticeMsg::ShowMsg(const EventData& data) {

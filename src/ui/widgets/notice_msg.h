@@ -8,7 +8,8 @@
 
 class NoticeMsg : public Component {
  public:
-  Handle<Node> MsgTxt;  // the label that every message copies
+  Handle<Node> MsgTxt;    // the label that every message copies
+  Handle<Node> noticeBg;  // the strip under a notice, without which it drowns in a menu
 
   // A notice in the player's language.
   static void Show(const std::string& text, ShowMsgColorType color = ShowMsgColorType::Normal);
@@ -18,7 +19,7 @@ class NoticeMsg : public Component {
   void Update() override;
   void LateUpdate() override;
 
-  FIELDS(MsgTxt)
+  FIELDS(MsgTxt, noticeBg)
 
  private:
   void OnShowMsg(const EventData& data);

@@ -9,6 +9,7 @@ class PopUp : public Component {
  public:
   void ShowAt(Vec3 place);
   void Update() override;
+  void OnHidden() override { node->SetActive(false); }  // it does not come back with its window
 };
 
 // The same without words: a mark on the cell that was chosen.

@@ -242,6 +242,18 @@ TEST_F(Menus, ARecipeIsComposedOnEitherPageAndTheHeroCastsIt) {
   EXPECT_EQ(LocalData::ElementEnergy(), 0u);
 }
 
+TEST_F(Menus, TheBookListsTheSpellsOfHisWeaponWhateverItsFirstPageShows) {
+  auto listsThreeSpells = [] { return ShownNode("currSkillPrefab:2") && !ShownNode("currSkillPrefab:3"); };
+  ClientDataUtil::GainItem(31201, 1);
+  FillPurse();
+  Open(WindowKey::SkillView);
+  EXPECT_TRUE(listsThreeSpells()) << "fire, water and both";
+  Press({"qaView", "itemElementPrefab"});
+  EXPECT_FALSE(listsThreeSpells());
+  Press({"skillItemPrefab:1", "composeBtn", "equipBtn"});
+  EXPECT_TRUE(listsThreeSpells());
+}
+
 TEST_F(Menus, TheTwoPagesRoundTheirPricesApart) {
   struct Case {
     const char* each;

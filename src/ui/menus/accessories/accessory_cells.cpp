@@ -72,6 +72,12 @@ void ItemViewItem::UpdateAccessory() {
   ShowLevel();
 }
 
+// To the left of the cell, unless it would hide the slots there: he may be about to choose one.
+Vec3 ItemViewItem::TipPlace() const {
+  constexpr float aside = 200;
+  return node->WorldPosition() + Vec3{node->position.x < aside ? aside : -aside, -40, 0};
+}
+
 void ItemViewItem::SelectItem() {
   if (!unlockNotHas) itemView->SelectItem(*accessoryVo, TipPlace());
 }
@@ -109,6 +115,7 @@ void ItemEquipItem::UpdateData() {
   locked1->SetActive(isLocked && !adsObj->IsActiveSelf() && !locked2->IsActiveSelf());
   itemOn->SetActive(worn != 0);
   itemOff->SetActive(worn == 0);
+  freeObj->SetActive(worn == 0 && !isLocked);
   worn ? ShowAccessory(worn) : ShowNothing();
   itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say("210197")) : "";
   if (CanUnlockTip() && !canUnlockTipObj)

@@ -39,7 +39,7 @@ class ItemViewItem : public AccessoryCell {
  private:
   void UpdateData();
   void OnSelectEquip(const EventData& event);
-  Vec3 TipPlace() const { return node->WorldPosition() + Vec3{-200, -40, 0}; }
+  Vec3 TipPlace() const;
 
   Handle<Node> nullObj, equiped, selected;
   Handle<ItemView> itemView;
@@ -53,8 +53,8 @@ class ItemEquipItem : public AccessoryCell {
   void UpdateData();
   void CancelPreSwitchEquip();
   void Unlock();  // any touch on it
-  MORE_FIELDS(AccessoryCell, itemSlot, itemName, itemOn, itemOff, switchObj, locked1, locked2, selected, adsObj,
-              itemView)
+  MORE_FIELDS(AccessoryCell, itemSlot, itemName, itemOn, itemOff, freeObj, switchObj, locked1, locked2, selected,
+              adsObj, itemView)
   OPERATIONS(Unlock)
 
  private:
@@ -81,7 +81,7 @@ class ItemEquipItem : public AccessoryCell {
 
   uint32_t itemSlot = 0;
   Handle<Text> itemName;
-  Handle<Node> itemOn, itemOff, switchObj, locked1, locked2, adsObj, canUnlockTipObj;
+  Handle<Node> itemOn, itemOff, freeObj, switchObj, locked1, locked2, adsObj, canUnlockTipObj;
   Maybe<Node> selected;  // these two belong to the window that the slot is put into
   Maybe<ItemView> itemView;
   const AccessoryVo* preSwitchAccessoryVo = nullptr;  // offered in place of the worn one

@@ -12,15 +12,20 @@ class ItemBagItem : public AccessoryCell {
   void SetData(uint32_t accessoryId) {
     ShowAccessory(accessoryId);
     upgradeObj->SetActive(accessoryVo->IsUpgradable == 1);
+    emptyObj->SetActive(false);
   }
-  void Clear() { ShowNothing(); }
+  void Clear() {
+    ShowNothing();
+    emptyObj->SetActive(true);
+  }
   void OnClick() {
     if (accessoryVo) itemTip->Show(ItemName(accessoryVo->Id), Say(accessoryVo->Desc), node->WorldPosition());
   }
-  MORE_FIELDS(AccessoryCell, itemTip)
+  MORE_FIELDS(AccessoryCell, emptyObj, itemTip)
   OPERATIONS(OnClick)
 
  private:
+  Handle<Node> emptyObj;
   Handle<ItemTip> itemTip;
 };
 

@@ -77,6 +77,7 @@ class DressView : public MenuView {
     else if (!Owns(dress)) ShowPrices(dress);
     else if (dress.ActorId != Profile().actorid()) statusTxt->text = Say("210676");
     else selectBtn->SetActive(dress.Id != WornBy(dress.ActorId));
+    wornTxt->SetActive(dress.Id == WornBy(Profile().actorid()));
     dressName->text = ItemName(dress.Id);
     ShowBigIcon(avatarIcon, dress.ShowIcon);
   }
@@ -96,8 +97,8 @@ class DressView : public MenuView {
   }
   void AddPage() { UpdateAvatar(pageIndex_Id.at(currIndex + 1)); }
   void BackPage() { UpdateAvatar(pageIndex_Id.at(currIndex - 1)); }
-  MORE_FIELDS(BaseView, dressName, statusTxt, avatarIcon, avatarGrid, avatarPrefab, selectBtn, btnGrid, btnOrTxt,
-              buyDiamondCost, buyDiamondBtn, buyZarnithCost, buyZarnithIcon, buyZarnithBtn, tipObj)
+  MORE_FIELDS(BaseView, dressName, statusTxt, wornTxt, avatarIcon, avatarGrid, avatarPrefab, selectBtn, btnGrid,
+              btnOrTxt, buyDiamondCost, buyDiamondBtn, buyZarnithCost, buyZarnithIcon, buyZarnithBtn, tipObj)
   MORE_OPERATIONS(BaseView, MakeSure, BuyDiamond, BuyZarnith, AddPage, BackPage)
 
  private:
@@ -155,7 +156,7 @@ class DressView : public MenuView {
   Handle<Text> dressName, statusTxt, buyDiamondCost, buyZarnithCost;
   Handle<Image> avatarIcon, buyZarnithIcon;
   Handle<Grid> avatarGrid, btnGrid;
-  Handle<Node> avatarPrefab, selectBtn, btnOrTxt, buyDiamondBtn, buyZarnithBtn;
+  Handle<Node> avatarPrefab, wornTxt, selectBtn, btnOrTxt, buyDiamondBtn, buyZarnithBtn;
   Handle<DressTip> tipObj;
   std::vector<Handle<DressItem>> dressItems;
   const DressVo* currDressVo = nullptr;

@@ -165,6 +165,7 @@ void SkillEquipView::OnEquipRepice(const EventData& event) {
   SkillEquipElementItem& cell = CellOf(recipe.Command);
   cell.SetData(recipe.Command);
   cell.SelectElement();
+  skillView->UpdateCurSkillItem();
   ShowEffect("UI_ChangeSpell", 2, cell.node);
   Sound("2024");
 }

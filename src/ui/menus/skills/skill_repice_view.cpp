@@ -33,8 +33,7 @@ class SkillRepiceView : public Hearing<> {
   void OnShown() override {
     help->SetPage({"210334", "210335", "210336"}, GameOldProto::GuideSkillRepice);
     help->OpenIfUnread();
-    skillTypeTip->node->SetActive(false);
-    subView2->SetActive(false);
+    ShowResult(false);
     UpdateRepice();
     heard.Add(EventType::RepiceComposeSuccess, {this, &SkillRepiceView::OnComposeSuccess});
   }
@@ -69,7 +68,7 @@ class SkillRepiceView : public Hearing<> {
       NetSend::EquipSkillRepice(curSkillRecipeVo->Id);
     ReturnBack();
   }
-  void ReturnBack() { subView2->SetActive(false); }
+  void ReturnBack() { ShowResult(false); }
   FIELDS(subView1, subView2, help, noselected, selectIcon, itemPrefab, itemGrid, composeTip, skillIcon, repiceName,
          repiceDesc, composeBtnTxt, energyIcon, outputTxt, diamondCost, composeBtn, diamondTip, skillType, starts,
          skillTypeTip, tipImage, tipText, composeNewName, composeNewIcon, composeNewSkillName, composeNewSkillDesc,
@@ -77,6 +76,11 @@ class SkillRepiceView : public Hearing<> {
   OPERATIONS(SkillTypeTip, ComposeRepice, EquipRepice, ReturnBack)
 
  private:
+  void ShowResult(bool isShown) {
+    subView2->SetActive(isShown);
+    help->node->SetActive(!isShown);
+  }
+
   // Nothing is selected afterwards.
   void UpdateRepice() {
     std::vector<const SkillRecipeVo*> recipes = Recipes::Listed();
@@ -97,7 +101,7 @@ class SkillRepiceView : public Hearing<> {
     if (!curSkillRecipeVo) return;
     const SkillRecipeVo& recipe = *curSkillRecipeVo;
     UpdateRepice();
-    subView2->SetActive(true);
+    ShowResult(true);
     ShowEffect("UI_NewSpellPop", 2, composeNewName, {0, 30});
     ShowItemIcon(composeNewIcon, recipe.Id);
     composeNewSkillName->text = ItemName(recipe.Id);

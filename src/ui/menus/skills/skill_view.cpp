@@ -112,10 +112,12 @@ void SkillView::OnShown() {
   actorName->text = Say(ActorCFG::items[Profile().actorid()].Name);
   ShowBigIcon(actorIcon, DressCFG::items[ClientData::GetActor(Profile().actorid())->dressid()].BigIcon);
   tabs->Open(equipTab);
-  UpdateCurSkillItem();
   NetSend::AddFlag(GameOldProto::GuideSkill);
   heard.Add(EventType::EquipSkillRepiceSuccess, {this, &SkillView::UpdateCurSkillItem});
 }
+
+// Only now the first page is shown, and has listed the spells of the combination that it begins with.
+void SkillView::SetParameters(const Parameters&) { UpdateCurSkillItem(); }
 
 void SkillView::UpdateCurSkillItem() { UpdateCurSkillItemWithEleIds(HeroElements()); }
 

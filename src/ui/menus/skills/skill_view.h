@@ -24,7 +24,9 @@ class SkillView : public MenuView {
  public:
   void OnCreated() override;
   void OnShown() override;
+  void SetParameters(const Parameters& args) override;
 
+  void UpdateCurSkillItem();  // for the elements of his weapon
   void UpdateCurSkillItemWithEleIds(const std::vector<uint32_t>& elementIds);
   void ShowSkillTip(uint32_t id, bool isRecipeId, Vec3 pos);
   void CloseTip() { skillTipLayer->SetActive(false); }
@@ -37,7 +39,6 @@ class SkillView : public MenuView {
  private:
   static constexpr size_t equipTab = 0;
 
-  void UpdateCurSkillItem();
   void ShowEnergyLine(const SkillVo& skill);
   void ShowDamageElements(const SkillVo& skill);
   void ShowElementIcon(const SkillVo& skill);

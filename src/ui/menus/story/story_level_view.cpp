@@ -60,7 +60,6 @@ class StoryPassRewardItem : public Component {
 class StoryLevelView : public MenuView {
  public:
   void OnShown() override {
-    dropTip->SetActive(false);
     currWorldVo = nullptr;
     ShowPage(0);
     diffcultTxt->text = Tinted("#918B6D", Say(800046 + std::min(Profile().leveldifficulty(), 2u)));
@@ -81,7 +80,7 @@ class StoryLevelView : public MenuView {
     PlatformServicesManager::LogEvent("StartBattle_EnterUI");
     MapManager::EnterRoguelike(true);
   }
-  MORE_FIELDS(BaseView, title, page, maskObj, storyIcon, preBtn, nextBtn, dropGrid, dropPrefab, dropTip, diffcultTxt)
+  MORE_FIELDS(BaseView, title, page, maskObj, storyIcon, preBtn, nextBtn, dropGrid, dropPrefab, diffcultTxt)
   MORE_OPERATIONS(BaseView, PreWorld, NextWorld, EnterGame)
 
  private:
@@ -109,7 +108,7 @@ class StoryLevelView : public MenuView {
   }
 
   Handle<Text> title, diffcultTxt;
-  Handle<Node> page, maskObj, preBtn, nextBtn, dropPrefab, dropTip;
+  Handle<Node> page, maskObj, preBtn, nextBtn, dropPrefab;
   Handle<Image> storyIcon;
   Handle<Grid> dropGrid;
   std::vector<Handle<StoryRewardItem>> dropItemList;

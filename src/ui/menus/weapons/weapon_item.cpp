@@ -34,6 +34,7 @@ std::string AttributesOf(const GameOldProto::Weapon& weapon) {
 void WeaponItem::Show(const GameOldProto::Weapon& weapon) {
   ShowItemIcon(weaponIcon, weapon.weaponid());
   elements->Show(std::vector<uint32_t>(weapon.elements().begin(), weapon.elements().end()));
+  if (weaponName) weaponName->text = ItemName(weapon.weaponid());
   if (attrDesc) attrDesc->text = AttributesOf(weapon);
 }
 

@@ -17,13 +17,13 @@ class WeaponItem : public Component {
  public:
   void SetData(uint32_t weaponId);  // any weapon of that kind
   void Show(const GameOldProto::Weapon& weapon);
-  FIELDS(weaponIcon, elements, attrDesc)
+  FIELDS(weaponIcon, elements, weaponName, attrDesc)
 
   Handle<Image> weaponIcon;
   Handle<ElementRow> elements;
 
  private:
-  Maybe<Text> attrDesc;
+  Maybe<Text> weaponName, attrDesc;
 };
 
 // A weapon in a list.
