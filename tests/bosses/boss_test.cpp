@@ -10,8 +10,12 @@
 #include "bosses/world6_boss.h"
 #include "bosses/world7_boss.h"
 #include "bosses/world8_boss.h"
+#include "data/player/local_data.h"
+#include "data/tables/item_tables.h"
 #include "map/drops/drop_explosive_stone.h"
+#include "map/drops/drops.h"
 #include "map/rooms/map_scene.h"
+#include "monsters/skills/strikes.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"
@@ -202,8 +206,45 @@ TEST_F(BossTest, CindersRocksGoWithHim) {
   EXPECT_FALSE(Comes(40, [&] { return !cinder->w7BossStones.IsEmpty(); }));
   Record().currHp = Record().maxHp / 10;
   ASSERT_TRUE(Comes(90, [&] { return !cinder->w7BossStones.IsEmpty() && !Record().isImmune; }));
+  Ptr<BaseObject> first = cinder->w7BossStones[0];
+  EXPECT_TRUE(Comes(6, [&] { return first->isRemove && !cinder->w7BossStones.Contains(first); }));
+  ASSERT_TRUE(Comes(90, [&] { return !cinder->w7BossStones.IsEmpty() && !Record().isImmune; }));
   Hit(boss, 100'000);
   EXPECT_TRUE(All<DropExplosiveStone>().IsEmpty());
+}
+
+TEST_F(BossTest, CinderEatsHisCrewAndCracksWhenThereIsNone) {
+  Ptr<World7Boss> cinder = Begin<World7Boss>(7900);
+  Wound(60);
+  uint32_t left = Record().currHp;
+  auto isEating = [&] { return bool(As<Skill_Scrifice>(boss->skillBase)); };
+  ASSERT_TRUE(Comes(90, [&] { return cinder->hasEatScrificeBall; })) << "his crew must live until he eats it";
+  ASSERT_TRUE(Comes(10, [&] { return !isEating(); }));
+  EXPECT_GT(Record().currHp, left);
+  EXPECT_FALSE(boss->GetBuffById(41102));
+
+  ASSERT_TRUE(Comes(60, isEating));
+  for (Ptr<ActorBase> hand : List(boss->pets)) Hit(hand, 100'000);
+  ASSERT_TRUE(Comes(6, [&] { return !isEating(); }));
+  EXPECT_TRUE(boss->GetBuffById(41102));
+}
+
+TEST_F(BossTest, EachOrderedBossLeavesHisGoodsOnce) {
+  auto goodsAfter = [&](uint32_t bossId, const RewardOfferVo& order) {
+    Begin(bossId);
+    LocalData::userData->set_rewardoffertaskid(order.Id);
+    LocalData::userData->set_rewardoffertaskrate(10'000);
+    for (Ptr<ActorBase> foe : Foes())
+      if (!foe->actorData->isDead) foe->KillActor(Hero());
+    int goods = 0;
+    for (Ptr<DropItem> drop : All<DropItem>()) goods += drop->itemVo->Id == order.ItemId;
+    return goods;
+  };
+  for (uint32_t id = 201; id <= 209; id++) {
+    const RewardOfferVo& order = RewardOfferCFG::items[id];
+    EXPECT_EQ(goodsAfter(order.TaskValueId, order), 1) << id;
+  }
+  EXPECT_EQ(goodsAfter(2900, RewardOfferCFG::items[201]), 0);
 }
 
 TEST_F(BossTest, ThornwickIsWardedAndAnswersUntilHerWardensAreCut) {
