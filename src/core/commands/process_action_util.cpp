@@ -270,7 +270,7 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
     offer->PickElement();
   }
   if (!As<Npc_Element>(chosen)) {
-    DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, actorBase->mapRoom);
+    DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, record.mapRoom);
     chosen->Kill();
   }
   record.elements[place] = element;

@@ -62,6 +62,7 @@ struct LFloat {
   constexpr int Floor() const { return int(ToLong() - (_val % Precision < 0)); }
   constexpr int Ceil() const { return int(ToLong() + (_val % Precision > 0)); }
   static constexpr int Ceiling(LFloat value) { return value.Ceil(); }
+  constexpr int CompareTo(LFloat other) const { return (_val > other._val) - (_val < other._val); }
   constexpr int GetHashCode() const { return int(_val); }
   std::string ToString() const;
 
@@ -103,7 +104,8 @@ struct LFloat {
     return *this = *this / n;
   }
 
-  static const LFloat zero, one, negOne, half, EPSILON, MaxValue, MinValue;
+  // FLT_MAX and FLT_MIN are macros of the C library, so the limits have only these names.
+  static const LFloat zero, one, negOne, half, EPSILON, INTERVAL_EPSI_LON, MaxValue, MinValue;
 
  private:
   // What no 64-bit number can hold becomes the nearest one, and "not a number" 0.
@@ -120,6 +122,7 @@ inline constexpr LFloat LFloat::one = LFloat::Raw(Precision);
 inline constexpr LFloat LFloat::negOne = LFloat::Raw(-Precision);
 inline constexpr LFloat LFloat::half = LFloat::Raw(HalfPrecision);
 inline constexpr LFloat LFloat::EPSILON = LFloat::Raw(1);
+inline constexpr LFloat LFloat::INTERVAL_EPSI_LON = EPSILON;
 inline constexpr LFloat LFloat::MaxValue = LFloat::Raw(INT64_MAX);
 inline constexpr LFloat LFloat::MinValue = LFloat::Raw(INT64_MIN);
 

@@ -123,9 +123,15 @@ constexpr LVector3 ToLVector3(Vec3 v) { return {LFloat(v.x), LFloat(v.y), LFloat
 constexpr LVector2 ToLVector2XZ(Vec3 v) { return {LFloat(v.x), LFloat(v.z)}; }
 
 constexpr Vec3 ToVector3XZ(LVector2 v, LFloat y = 0) { return {v.x.ToFloat(), y.ToFloat(), v.y.ToFloat()}; }
+constexpr LVector2 ToLVector2(Vec2Int v) { return {v.x, v.y}; }
+constexpr LVector3 ToLVector3(Vec3Int v) { return {v.x, v.y, v.z}; }
+constexpr LVector2Int ToLVector2Int(Vec2Int v) { return {v.x, v.y}; }
+constexpr LVector3Int ToLVector3Int(Vec3Int v) { return {v.x, v.y, v.z}; }
 constexpr Vec2Int ToVector2Int(LVector2Int v) { return {v.x, v.y}; }
 constexpr Vec3Int ToVector3Int(LVector3Int v) { return {v.x, v.y, v.z}; }
 
+constexpr LVector3 ToFixVector3(LVector2 v) { return v; }
+constexpr LVector2 ToFixVector2(LVector3 v) { return v; }
 constexpr LVector3 ToInt3(LVector2 v) { return {v.x, 0, v.y}; }
 constexpr LVector2 ToLVector2(LVector2Int v) { return {v.x, v.y}; }
 constexpr LVector3 ToLVector3(LVector3Int v) { return {v.x, v.y, v.z}; }

@@ -115,6 +115,8 @@ LQuaternion LQuaternion::LookRotation(LVector3 forward, LVector3 upwards) {
   return MatrixToQuaternion(LookRotationToMatrix(forward, upwards));
 }
 
+LQuaternion LQuaternion::FromToRotation(LVector3, LVector3) { throw std::out_of_range("Not Available!"); }
+
 void LQuaternion::ToAngleAxis(LFloat& degrees, LVector3& axis) const {
   LFloat angle = LMath::Acos(w) * 2;
   if (angle == 0) {

@@ -44,6 +44,7 @@ struct LQuaternion {
     return {LFloat::Raw(x), LFloat::Raw(y), LFloat::Raw(z), LFloat::Raw(w)};
   }
   constexpr bool operator==(const LQuaternion&) const = default;
+  constexpr void Set(LFloat x, LFloat y, LFloat z, LFloat w) { *this = {x, y, z, w}; }
   LFloat& operator[](int i);
   LFloat operator[](int i) const { return const_cast<LQuaternion&>(*this)[i]; }
   constexpr int GetHashCode() const {
@@ -72,6 +73,8 @@ struct LQuaternion {
   }
 
   static LQuaternion Euler(LVector3 degrees);
+  static LQuaternion Euler(LFloat x, LFloat y, LFloat z) { return Euler({x, y, z}); }
+  void SetEulerAngles(LVector3 degrees) { *this = Euler(degrees); }
   LVector3 EulerAngles() const;  // degrees, 0 to 360
   static constexpr LFloat Dot(const LQuaternion& a, const LQuaternion& b) {
     return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
@@ -86,6 +89,8 @@ struct LQuaternion {
   static LQuaternion RotateTowards(const LQuaternion& from, const LQuaternion& to, LFloat maxDegreesDelta);
   static LQuaternion LookRotation(LVector3 forward, LVector3 upwards = LVector3::up);
   void SetLookRotation(LVector3 view, LVector3 up = LVector3::up) { *this = LookRotation(view, up); }
+  static LQuaternion FromToRotation(LVector3 from, LVector3 to);  // not offered: it throws
+  void SetFromToRotation(LVector3 from, LVector3 to) { *this = FromToRotation(from, to); }
   void ToAngleAxis(LFloat& degrees, LVector3& axis) const;
 
   static LMatrix33 QuaternionToMatrix(const LQuaternion& q);

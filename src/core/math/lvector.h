@@ -164,6 +164,9 @@ struct LVector2Int {
   static constexpr LVector2Int Max(LVector2Int a, LVector2Int b) {
     return {b.x < a.x ? a.x : b.x, b.y < a.y ? a.y : b.y};
   }
+  constexpr void Set(int x, int y) { *this = {x, y}; }
+  static constexpr LVector2Int Scale(LVector2Int a, LVector2Int b) { return a * b; }
+  constexpr void Scale(LVector2Int scale) { *this = *this * scale; }
   constexpr void Clamp(LVector2Int min, LVector2Int max) { *this = Min(Max(*this, min), max); }
   constexpr int SqrMagnitude() const {
     LVector2Int squares = *this * *this;
@@ -206,6 +209,9 @@ struct LVector3Int {
   static constexpr LVector3Int Max(LVector3Int a, LVector3Int b) {
     return {b.x < a.x ? a.x : b.x, b.y < a.y ? a.y : b.y, b.z < a.z ? a.z : b.z};
   }
+  constexpr void Set(int x, int y, int z) { *this = {x, y, z}; }
+  static constexpr LVector3Int Scale(LVector3Int a, LVector3Int b) { return a * b; }
+  constexpr void Scale(LVector3Int scale) { *this = *this * scale; }
   constexpr void Clamp(LVector3Int min, LVector3Int max) { *this = Min(Max(*this, min), max); }
   constexpr int SqrMagnitude() const {
     LVector3Int squares = *this * *this;

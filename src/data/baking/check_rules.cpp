@@ -264,6 +264,11 @@ void CheckItemTypes(Baker& baker) {
   EachRow<ChestConfigCFG>(baker, [](const ChestConfigVo& entry, auto refuse) {
     std::vector<std::string_view> ends = Split(entry.Count, '_');
     if (entry.Type == 1 && (ends.size() != 2 || ToUInt(ends[0]) >= ToUInt(ends[1]))) refuse("Count", "least_most + 1");
+    if (entry.Type == 1) return;
+    for (std::string_view id : Split(entry.ItemID, '|'))
+      if (auto* item = ItemCFG::items.Find(ToUInt(id));
+          item && item->Type != ItemType::Dress && item->Type != ItemType::Accessory)
+        return refuse("ItemID", "a choice gives only dresses and trinkets; any other item needs a row of Type 1");
   });
 }
 

@@ -92,7 +92,7 @@ bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
 
 void DropUnknownWeapons(UserData& profile) {
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
-  int placesInBag = ParameterInt("246") + 2;  // a paid draw may end above the bag's size
+  int placesInBag = ParameterInt("246") * 10;  // draws, parcels and the shop fill a bag beyond its size
   std::set<uint32_t> armed;
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
@@ -116,9 +116,8 @@ void DropUnknownAccessories(UserData& profile) {
 }
 
 void DropUnknownItems(UserData& profile) {
-  constexpr uint32_t worldKey = 6, parcel = 17;
-  KeepKnown(profile.mutable_worldkeys(), std::identity(), IsItemOfType<worldKey>);
-  KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<worldKey>);
+  KeepKnown(profile.mutable_worldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
+  KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
   KeepKnown(profile.mutable_dresses(), std::identity(), HasRow<DressCFG>);
   KeepKnown(profile.mutable_skillrecipes(), &GameOldProto::SkillRecipe::id, HasRow<SkillRecipeCFG>);
   KeepKnown(profile.mutable_monsterkills(), &GameOldProto::MonsterKill::actorid, HasRow<ActorCFG>);
@@ -126,7 +125,8 @@ void DropUnknownItems(UserData& profile) {
   for (auto& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
   KeepKnown(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, HasRow<ChestSlotCFG>);
   for (auto& slot : *profile.mutable_packagelist())
-    if (!IsItemOfType<parcel>(slot.itemid())) slot.set_itemid(0);
+    if (!IsItemOfType<ItemType::Package>(slot.itemid()) && !IsItemOfType<ItemType::Package2>(slot.itemid()))
+      slot.set_itemid(0);
   if (!HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) profile.set_rewardoffertaskid(0);
 }
 }  // namespace

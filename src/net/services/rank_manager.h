@@ -13,6 +13,12 @@ struct RankData {
   uint32_t Record = 0, DressId = 0;
 };
 
+// The same without rank and player.
+struct RecordData {
+  std::string NickName;
+  uint32_t Record = 0, DressId = 0;
+};
+
 // The player's own entry as the back end last reported it.
 struct LeaderboardEntryData {
   int32_t Rank = 0;

@@ -101,7 +101,12 @@ void ShowBigIcon(Image* image, const std::string& name) {
 
 Node* ShowFigure(Node* root, uint32_t dressId) {
   root->DestroyChildren();
-  return Prefab::Instantiate("Prefabs/AvatarImage/" + DressCFG::items[dressId].ResName + "_IdleSprite", root);
+  Node* figure = nullptr;
+  ResourceManager::Instance()->LoadAvatarImage(DressCFG::items[dressId].ResName + "_IdleSprite",
+                                               [&](const Prefab* prefab) {
+                                                 if (prefab) figure = prefab->Instantiate(root);
+                                               });
+  return figure;
 }
 
 void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 offset) {

@@ -1,4 +1,5 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
+#include "core/math/lrandom.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
 
@@ -137,6 +138,16 @@ TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
   Press({"turnByElement"});  // none is left today
   EXPECT_EQ(LocalData::Diamond(), 103u);
   EXPECT_EQ(LocalData::ElementEnergy(), 960u);
+}
+
+TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
+  LRandom::SetSeed(1);
+  std::set<uint32_t> kinds;
+  for (int parcel = 0; parcel < 10; parcel++)
+    for (const auto& item : ClientDataUtil::GetChestReward(ItemCFG::items[403].ParamValue2))
+      kinds.insert(ItemCFG::items[item.itemid()].Type);
+  EXPECT_EQ(kinds, (std::set<uint32_t>{ItemType::ElementEnergy, ItemCFG::items[301].Type, ItemType::SkillRecipe,
+                                       ItemType::Weapon}));
 }
 
 TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
