@@ -9,14 +9,18 @@
 #include "engine/prefab.h"
 #include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
+#include "tests/folder.h"
 
 namespace {
 std::vector<std::string> expectedErrors;
 
 // Whatever a test leaves behind, the next one begins like a program of its own: they hold in any order.
 class FreshStart : public testing::EmptyTestEventListener {
+  std::optional<TestFolder> folder;  // no test reads or writes the saves and preferences of whoever runs it
+
   void OnTestStart(const testing::TestInfo&) override {
     SceneTree::Clear();
+    folder.emplace();
     for (BaseCFG* table : CfgFiles::files) table->Clear();
     NewLanguageCFG::items.Clear();
     NewLanguageCFG::language = Language::Max;
