@@ -18,6 +18,7 @@ std::vector<std::string> expectedErrors;
 class FreshStart : public testing::EmptyTestEventListener {
   std::optional<TestFolder> folder;  // no test reads or writes the saves and preferences of whoever runs it
 
+  void OnTestProgramEnd(const testing::UnitTest&) override { folder.reset(); }
   void OnTestStart(const testing::TestInfo&) override {
     SceneTree::Clear();
     folder.emplace();
