@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "engine/net/little_endian.h"
 #include "tests/net/net_fixture.h"
 
@@ -10,6 +12,10 @@ struct LanGame : GameAtHome {
     AddLocalAddresses();
     LanClient::isUnplugged = false;
     Room::lanClient->Start();
+  }
+  static void Host(int32_t mode) {
+    Room::CreateRoom(mode);
+    Room::roomInfo->set_random_seed(testSeed);
   }
 };
 
@@ -61,19 +67,25 @@ struct HandGuest : HandLink {
     AppendLittleEndian(content, id);
     SendDatagram(BuildPacket(5, content));
   }
-  FrameNotify NextFrames() {
-    return Decode<FrameNotify>(Decode<Packet>(frames.Receive(20s).value().bytes).value().content()).value();
+  static FrameNotify FramesIn(const Datagram& datagram) {
+    return Decode<FrameNotify>(Decode<Packet>(datagram.bytes).value().content()).value();
   }
-  // Those of all frames up to the one that holds this code.
+  FrameNotify NextFrames() { return FramesIn(frames.Receive(20s).value()); }
+  // Those of all frames that he hasn't read, once one of them holds this code.
   std::vector<std::pair<uint64_t, int32_t>> CommandsUntil(int32_t code) {
     std::vector<std::pair<uint64_t, int32_t>> commands;
-    for (int i = 0; i < 600 && !std::ranges::count(commands, code, &std::pair<uint64_t, int32_t>::second); i++) {
-      game.Picture();
-      FrameNotify notice = NextFrames();
-      for (const InputInfo& input : notice.history_frames().rbegin()->input_infos())
-        commands.emplace_back(input.player_id(), input.type());
-    }
+    game.Until([&] {
+      while (auto datagram = frames.Receive(Socket::noWait)) {
+        FrameNotify notice = FramesIn(*datagram);
+        for (const InputInfo& input : notice.history_frames().rbegin()->input_infos())
+          commands.emplace_back(input.player_id(), input.type());
+      }
+      return std::ranges::count(commands, code, &std::pair<uint64_t, int32_t>::second) > 0;
+    });
     return commands;
+  }
+  void SkipFrames() {
+    while (frames.Receive(Socket::noWait)) continue;
   }
 
   uint32_t address;
@@ -130,6 +142,13 @@ bool IsOffered(int32_t mode, Socket::Timeout patience) {
   return seeker.Receive(patience).has_value();
 }
 
+// Of a thread, in hundredths of a second.
+long ProcessorTime(const std::filesystem::path& thread) {
+  std::ifstream status(thread / "stat");
+  std::vector<std::string> fields(std::istream_iterator<std::string>(status), {});
+  return std::stol(fields.at(13)) + std::stol(fields.at(14));
+}
+
 std::string Question() { return ShownNode("desc")->Get<Text>()->text; }
 }  // namespace
 
@@ -148,11 +167,11 @@ TEST(LanWire, PacketsAreCutFromTheStreamHoweverItComes) {
 TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  Room::CreateRoom(RoomMode::Story);
+  LanGame::Host(RoomMode::Story);
   EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
   EXPECT_FALSE(IsOffered(RoomMode::Chicken, 200ms));
 
-  HandGuest first(game, 2), second(game, 3), third(game, 4), late(game, 5);
+  HandGuest first(game, 2), second(game, 3), third(game, 4), fourth(game, 4), late(game, 5);
   GameOldProto::PlayerInfo strangeHero = Wick(9), strangeDress = Wick(9);
   strangeHero.set_actor_id(999);
   strangeDress.mutable_actor()->set_dressid(999);
@@ -164,7 +183,6 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   ASSERT_TRUE(first.Join(Wick(2, "<size=99>Big")));
   EXPECT_FALSE(first.Join(Wick(8), 0.1));
   ASSERT_TRUE(second.Join(Wick(3)) && third.Join(Wick(4)));
-  EXPECT_FALSE(late.Join(Wick(5), 0.1));
   EXPECT_FALSE(IsOffered(RoomMode::Story, 200ms));
   EXPECT_EQ(ShownNode("playerName:1")->Get<Text>()->text, "size=99Big");
 
@@ -174,6 +192,8 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   EXPECT_TRUE(game.Until([&] { return game.Toasted("210258", "Friend"); }));
   EXPECT_TRUE(Room::HasMember(3) && !Room::HasMember(4));
   EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
+  EXPECT_TRUE(fourth.Join(Wick(4)));
+  EXPECT_FALSE(late.Join(Wick(5), 0.1));
 
   Room::LeaveRoom();
   EXPECT_EQ(second.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
@@ -184,7 +204,7 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
 TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  Room::CreateRoom(RoomMode::Story);
+  LanGame::Host(RoomMode::Story);
   HandGuest guest(game, 2), rogue(game, 3), stranger(game, 4);
   ASSERT_TRUE(guest.Join(Wick(2)) && rogue.Join(Wick(3)));
   guest.SendDatagram(BuildPacket(2002, Command(2, 500)));  // too early
@@ -214,10 +234,13 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   EXPECT_EQ(guest.CommandsUntil(602), (std::vector<std::pair<uint64_t, int32_t>>{{Room::uid, 601}, {2, 602}}));
 
   // A flood doesn't make the frames too large to send, and the leave that the end of its link overtakes still counts.
-  for (int i = 0; i < 20'000; i++) rogue.SendDatagram(BuildPacket(2002, Command(3, 603, {-1, -1, -1, -1})));
+  for (int i = 0; i < 20'000; i++) {
+    rogue.SendDatagram(BuildPacket(2002, Command(3, 603, {-1, -1, -1, -1})));
+    guest.SkipFrames();  // or they would fill his socket
+  }
   rogue.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));
   rogue.link->Close();
-  std::this_thread::sleep_for(100ms);
+  for (int i = 0; i < 3; i++) guest.NextFrames();
   EXPECT_EQ(std::ranges::count(guest.CommandsUntil(901), std::pair<uint64_t, int32_t>{3, 901}), 1);
   EXPECT_TRUE(game.Until([] { return GameData::actorDatas[1]->isLeave; }));
 }
@@ -225,7 +248,7 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
 TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  Room::CreateRoom(RoomMode::Chicken);
+  LanGame::Host(RoomMode::Chicken);
   HandGuest guest(game, 2);
   ASSERT_TRUE(guest.Join(Wick(2)));
   Room::GameStartReady();
@@ -236,7 +259,7 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   GameData::actorDatas[0]->actorBase->ReduceHpValue(nullptr, 1'000'000);
   ASSERT_TRUE(GameData::isGameOver && !Room::roomInfo);
   EXPECT_FALSE(guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));
-  while (guest.frames.Receive(Socket::noWait)) continue;
+  guest.SkipFrames();
   EXPECT_GT(guest.NextFrames().history_frames(0).frame_id(), 1);
   EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
   EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::BattleDetailView); }));
@@ -245,34 +268,32 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
 TEST(LanHost, AnIdleLobbyCostsNoTime) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  auto costOfASecond = [] {
-    std::clock_t before = std::clock();
-    std::this_thread::sleep_for(1s);
-    return double(std::clock() - before) / CLOCKS_PER_SEC;
-  };
-  double music = costOfASecond();
-  Room::CreateRoom(RoomMode::Story);
+  auto others = Threads();
+  LanGame::Host(RoomMode::Story);
   HandGuest guest(game, 2);
   ASSERT_TRUE(guest.Join(Wick(2)));
-  double lobby = costOfASecond();
-  EXPECT_LT(lobby - music, 0.02);  // a clock that spins takes 0.06
+  std::this_thread::sleep_for(1s);
+  EXPECT_GE(Threads().size(), others.size() + 5);
+  for (const auto& thread : Threads())
+    EXPECT_TRUE(others.contains(thread) || ProcessorTime(thread) < 3);  // a clock that spins takes 6
 }
 
 TEST(LanHost, OutlastsNoiseAndCrowds) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  Room::CreateRoom(RoomMode::BattleBoss);
-  long threads = ThreadCount();
+  LanGame::Host(RoomMode::BattleBoss);
+  size_t threads = Threads().size();
   std::list<HandGuest> idlers;
   for (int i = 0; i < 40; i++) idlers.emplace_back(game, 3);
   EXPECT_TRUE(idlers.front().Ends());
-  EXPECT_TRUE(game.Until([&] { return ThreadCount() <= threads + 8; }));
+  EXPECT_TRUE(game.Until([&] { return Threads().size() <= threads + 8; }));
 
   HandGuest vandal(game, 4);
   UdpSocket cannon;
+  Vandalism vandalism;
   for (int i = 0; i < 3000; i++) {
-    std::string packet =
-        i % 2 ? Noise(300) : BuildPacket(uint32_t(std::array{3, 4, 5, 1004, 1013, 2002}[size_t(i / 2 % 6)]), Noise(12));
+    constexpr uint32_t ids[] = {3, 4, 5, 1004, 1013, 2002};
+    std::string packet = i % 2 ? vandalism.Noise(300) : BuildPacket(ids[i / 2 % 6], vandalism.Noise(12));
     for (uint16_t port : {8887, 8889, 8890}) cannon.SendTo({LocalAddress(4), port}, packet);
     vandal.link->Write(BuildTcpPacket(packet));
     if (i % 100 == 0) game.Picture();
@@ -295,7 +316,7 @@ TEST(LanHost, TakenPortsAndNoNetworkLeaveTheWayBack) {
          {"UDP Start Error: ", "FrameUDP Start Failed: ", "UDP Start Failed: ", "TCP Start Failed: "})
       ExpectError(words);
     Room::GetRoomList(RoomMode::BattleBoss);
-    Room::CreateRoom(RoomMode::BattleBoss);
+    LanGame::Host(RoomMode::BattleBoss);
     Room::GameStartReady();
     EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));  // alone
     Room::LeaveRoom();

@@ -2,12 +2,13 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/string_util.h"
-#include "engine/random.h"
 #include "engine/ui/text.h"
 #include "map/level/map_manager.h"
 #include "net/lan/lan_server.h"
@@ -61,7 +62,7 @@ inline GameOldProto::RoomInfo RoomOf(int32_t mode, std::initializer_list<uint64_
   GameOldProto::RoomInfo room;
   room.set_room_mode(mode);
   room.set_room_id(123456);
-  room.set_random_seed(654321);
+  room.set_random_seed(testSeed);
   room.set_host_id(*members.begin());
   for (uint64_t id : members) *room.add_player_infos() = Wick(id);
   return room;
@@ -96,17 +97,24 @@ Message LeaveOf(uint64_t player, const std::string& name = "Friend") {
   return message;
 }
 
-inline std::string Noise(int mostBytes) {
-  std::string bytes(size_t(RandomInt(0, mostBytes)), 0);
-  for (char& byte : bytes) byte = char(RandomInt(0, 256));
-  return bytes;
-}
+// The same in every run, so that what it breaks can be broken again.
+class Vandalism {
+ public:
+  std::string Noise(size_t mostBytes) {
+    std::string bytes(chance() % mostBytes, 0);
+    for (char& byte : bytes) byte = char(chance());
+    return bytes;
+  }
+  // The same bytes with a few of them changed.
+  std::string Damaged(std::string bytes) {
+    for (int i = 0; i < 3 && !bytes.empty(); i++) bytes[chance() % bytes.size()] = char(chance());
+    return bytes;
+  }
 
-// The same bytes with a few of them changed.
-inline std::string Damaged(std::string bytes) {
-  for (int i = 0; i < 3 && !bytes.empty(); i++)
-    bytes[size_t(RandomInt(0, int(bytes.size())))] = char(RandomInt(0, 256));
-  return bytes;
-}
+ private:
+  std::mt19937 chance;
+};
 
-inline long ThreadCount() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }
+inline std::set<std::filesystem::path> Threads() {
+  return {std::filesystem::directory_iterator("/proc/self/task"), {}};
+}

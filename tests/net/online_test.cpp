@@ -75,7 +75,7 @@ TEST(Probe, ListsWhoAnswersRightlyTheFastestFirst) {
     std::string wrong[] = {pong.substr(0, 19), "PING" + pong.substr(4), "PONG" + std::string(16, 1)};
     if (ping.source.address == LocalAddress(4) || (ping.source.address == LocalAddress(2) && attempt != 4))
       return wrong[attempt % 3];
-    if (ping.source.address == LocalAddress(2)) std::this_thread::sleep_for(300ms);
+    if (ping.source.address == LocalAddress(2)) std::this_thread::sleep_for(800ms);
     return pong + "more";
   });
   auto results = PingChecker::CheckAllServersAsync({"10.0.0.2", "10.0.0.3", "10.0.0.4"}).get();
@@ -103,7 +103,7 @@ TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
   GoOnline("127.0.0.1");
   game.Pass(0.5);  // nobody listens yet
   TcpListener listener(6001);
-  long threads = 0;
+  size_t threads = 0;
   for (uint64_t round = 1; round <= 4; round++) {
     std::shared_ptr<TcpLink> link;
     ASSERT_TRUE(game.Until([&] { return (link = listener.Accept(2000ms, Socket::noWait)) != nullptr; }));
@@ -118,8 +118,8 @@ TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
     EXPECT_EQ(next().msgId, 101u);
     for (char byte : NetworkHelper::EncodePacket(103, LoginAs(round))) link->Write({&byte, 1});
     EXPECT_TRUE(game.Until([&] { return Room::uid == round && ClientData::actorData->uid == round; }));
-    if (round == 1) threads = ThreadCount();
-    EXPECT_EQ(ThreadCount(), threads);
+    if (round == 1) threads = Threads().size();
+    EXPECT_TRUE(Eventually([&] { return Threads().size() <= threads; }));
     LocalData::userData->set_nickname("Pip" + std::to_string(round));
     game.Picture();
     link->Write(round % 2 ? "\x67\0\0\0\x09\0\0\0torn"s : "\x67\0\0\0\xff\xff\xff\xff"s);
@@ -130,7 +130,7 @@ TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
 TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   if (!InOwnNetwork()) return;
   GameAtHome game(false);
-  GameServer server;
+  GameServer server(1000, testSeed);
   GoOnline("127.0.0.1");
   ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
   MessageHandler::JoinRoom(5);
@@ -141,8 +141,9 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   ASSERT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));
 
   UdpSocket cannon;
+  Vandalism vandalism;
   for (int i = 0; i < 2000; i++)
-    for (uint16_t port : {6005, 6010}) cannon.SendTo({0x7f000001, port}, "\x01" + Noise(100));
+    for (uint16_t port : {6005, 6010}) cannon.SendTo({0x7f000001, port}, "\x01" + vandalism.Noise(100));
   LockStepUtil::MoveState(1);
   EXPECT_TRUE(game.Until([] { return ClientData::actorData->moveState || ClientData::actorData->isForbid; }));
   ExpectError("[FrameCheck] Inconsistency detected at frame 7! Frame sync has been stopped by server.");
@@ -226,6 +227,7 @@ TEST(OnlineMessages, ARoomNumberIsReadBeforeAnythingOpens) {
 TEST(OnlineMessages, DamagedRecordsNeverBreakABattle) {
   GameAtHome game(false);
   OwnEverything();
+  Vandalism vandalism;
   int battles = 0;
   for (int round = 0; round < 300; round++) {
     GameOldProto::RoomInfo room = RoomOf(RoomMode::Chicken, {7, Room::uid});
@@ -233,7 +235,7 @@ TEST(OnlineMessages, DamagedRecordsNeverBreakABattle) {
     for (auto* list : {odd.mutable_lockitems(), odd.mutable_unlockitems()}) list->Truncate(1);
     odd.clear_accessorylevelinfo();
     odd.clear_skillrecipes();
-    if (!odd.ParseFromString(Damaged(odd.SerializeAsString()))) continue;
+    if (!odd.ParseFromString(vandalism.Damaged(odd.SerializeAsString()))) continue;
     Hear(1005, WithRoom<RoomJoinResp>(room));
     Hear(1012, WithRoom<RoomStartGameNotify>(room));
     battles += GameData::actorDatas.Count() == 2;

@@ -5,6 +5,7 @@
 // skipped, unless REQUIRE_NAMESPACES is set.
 #pragma once
 #include <chrono>
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -15,6 +16,9 @@ void Shell(const std::string& command);  // throws when it fails
 // it, so one process can stand for several phones.
 void AddLocalAddresses();
 constexpr uint32_t LocalAddress(uint32_t number) { return 0x0a000000 + number; }
+
+// Of the rooms of tests, in place of a drawn one: a test plays the same maps every time.
+constexpr int32_t testSeed = 654321;
 
 // Looks again and again, in real time. Whether it came true.
 bool Eventually(const std::function<bool()>& isTrue, double seconds = 20);

@@ -3,4 +3,10 @@
 #pragma once
 
 constexpr int fateCommand = 7001;
-enum class Fate { Fall, TakeExit, Heal };
+enum class Fate {
+  Fall,  // nothing else fells him: all are healed after every frame
+  TakeExit,
+  MeetAltar,  // with gold in plenty, and an offer at his feet
+  MeetMarket,
+  SeeMonsterDie,  // where he stands
+};

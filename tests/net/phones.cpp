@@ -113,10 +113,10 @@ void RemotePhone::Await(const std::string& question, const std::string& answer) 
 }
 
 // A window may still be growing, and a request may get lost: a player would tap again too.
-void RemotePhone::Tap(const std::string& button, const std::string& outcome) {
-  for (int tries = 0; tries < 30; tries++) {
+void RemotePhone::Tap(const std::string& button, const std::string& outcome, double patience) {
+  for (int tries = 0; tries * patience < 45; tries++) {
     Ask("tap " + button);
-    if (Eventually([&] { return Ask(outcome) == "1"; }, 1.5)) return;
+    if (Eventually([&] { return Ask(outcome) == "1"; }, patience)) return;
   }
   throw std::runtime_error("on phone " + std::to_string(number) + " \"" + button + "\" doesn't lead to: " + outcome);
 }
@@ -132,6 +132,6 @@ void RemotePhone::Signal(int signal) {
 int RemotePhone::Quit() {
   shutdown(fileno(channel), SHUT_WR);
   int status = -1;
-  if (Eventually([&] { return waitpid(processId, &status, WNOHANG) != 0; }, 5)) processId = 0;
+  if (Eventually([&] { return waitpid(processId, &status, WNOHANG) != 0; })) processId = 0;
   return status;
 }

@@ -41,7 +41,8 @@ class RemotePhone {
   int Count(const std::string& question) { return std::stoi(Ask(question)); }
   // These throw when they have waited in vain.
   void Await(const std::string& question, const std::string& answer = "1");
-  void Tap(const std::string& button, const std::string& outcome);  // until that question is answered with 1
+  // Until that question is answered with 1, anew after each time of patience.
+  void Tap(const std::string& button, const std::string& outcome, double patience = 1.5);
   void Befall(Fate fate, const RemotePhone& player);
 
   void Signal(int signal);

@@ -11,11 +11,12 @@
 namespace {
 enum class Road { Nearby, Online };
 constexpr Weather badWeather{.lossPercent = 10, .jitterMs = 100};
+constexpr double longPatience = 15;  // for a button that does more when it is tapped twice
 
 class Party {
  public:
   Party(Road road, int size, Weather weather = {}) : road(road), air(weather) {
-    if (road == Road::Online) server.emplace();
+    if (road == Road::Online) server.emplace(1000, testSeed);
     for (int number = 1; number <= size; number++)
       phones.emplace_back(air, number, road == Road::Online ? Air::ownAddress : "");
     if (road == Road::Online) AllAwait("online");
@@ -34,6 +35,8 @@ class Party {
     phone.Tap("multModeItems" + std::to_string(mode - 1), "chose " + std::to_string(mode));
   }
 
+  void Create() { Host().Tap("createBtn", "sees MultRoomWaitingView", longPatience); }
+
   void Join(RemotePhone& phone) {
     if (road == Road::Nearby) phone.Await("found");
     phone.Tap("quickJoinBtn", "sees MultRoomWaitingView");
@@ -42,7 +45,7 @@ class Party {
   void Gather(uint32_t mode) {
     for (RemotePhone& phone : phones) {
       Choose(phone, mode);
-      if (&phone == &Host()) phone.Tap("createBtn", "sees MultRoomWaitingView");
+      if (&phone == &Host()) Create();
       else Join(phone);
     }
     AllAwait("members", std::to_string(phones.size()));
@@ -58,10 +61,16 @@ class Party {
     AllAwait(goal);
   }
 
-  void Fell(RemotePhone& phone) {
-    Host().Befall(Fate::Fall, phone);
-    phone.Await("dead");
+  // Again and again, until his phone gives that answer.
+  void Inflict(Fate fate, RemotePhone& phone, const std::string& question, const std::string& answer) {
+    for (int tries = 0; tries < 100; tries++) {
+      Host().Befall(fate, phone);
+      if (Eventually([&] { return phone.Ask(question) == answer; }, 0.4)) return;
+    }
+    phone.Await(question, answer);
   }
+
+  void Fell(RemotePhone& phone) { Inflict(Fate::Fall, phone, "dead", "1"); }
 
   // In every frame that all of them have run.
   size_t ExpectSameBattle() {
@@ -108,7 +117,7 @@ class Party {
 };
 
 void KickAndComeBack(Party& party) {
-  party.Host().Tap("kickBtn", "has " + std::to_string(party.phones.size() - 1));
+  party.Host().Tap("kickBtn", "has " + std::to_string(party.phones.size() - 1), longPatience);
   party[2].Await("toasted 210261");
   party[3].Await("toasted 210260 2");
   party.Join(party[2]);
@@ -156,6 +165,17 @@ void FightInTheArena(Party& party) {
   }
 }
 
+void Shop(Party& party, RemotePhone& buyer, Fate shop) {
+  party.Host().Befall(shop, buyer);
+  EXPECT_TRUE(Eventually([&] {
+    for (std::string button : {"dialogBtn", "skillItems0"}) {  // he may be asked which element to give
+      party.Play(10);
+      buyer.Ask("tap " + button);
+    }
+    return buyer.Ask("paid") == "1";
+  }));
+}
+
 void PlayAnEvening(Road road, int size, Weather weather) {
   Party party(road, size, weather);
   if (road == Road::Online) party.AllAwait("visitors", std::to_string(size - 1));
@@ -175,7 +195,6 @@ void PlayOnInBadWeather(Road road, int minutes) {
   for (; second < minutes * 60; second++) {
     std::this_thread::sleep_until(start + std::chrono::seconds(second + 1));
     for (RemotePhone& phone : party.phones) {
-      party.Host().Befall(Fate::Heal, phone);
       int newest = party.Host().Count("newest"), shown = phone.Count("frame");
       if (shown > 0) worstLag = std::max(worstLag, newest - shown);
     }
@@ -204,6 +223,36 @@ TEST(Together, ThreeNearbyInBadWeather) {
   FightInTheArena(party);
   PlayTwoLevels(party);
   party.ExpectAllQuitWell();
+}
+
+TEST(Together, GuestsShopAndAGhostGathersSouls) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 3);
+  party.AllAsk("pilot off");
+  party.Gather(RoomMode::Story);
+  party.Start();
+  Shop(party, party[3], Fate::MeetAltar);
+  Shop(party, party[2], Fate::MeetMarket);
+  party.Play(40);            // until the altar has filled the empty stand
+  party[2].Ask("pilot on");  // who gives up when he falls
+  party.Fell(party[2]);
+  party[2].Await("ghost");
+  party.Inflict(Fate::SeeMonsterDie, party[2], "dead", "0");
+  party.Play(30);
+  party.ExpectSameBattle();
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, AVisitorWalksThroughTheCampAndGoes) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Online, 2);
+  party.AllAwait("home");
+  party.AllAwait("visitors", "1");
+  int stood = party[1].Count("column");
+  EXPECT_TRUE(Eventually([&] { return party[1].Ask("walk"), party[1].Count("column") > stood + 3; }));
+  EXPECT_TRUE(Eventually([&] { return std::abs(party[2].Count("visitorsColumn") - party[1].Count("column")) <= 1; }));
+  EXPECT_EQ(party[1].Quit(), 0);
+  party[2].Await("visitors", "0");
 }
 
 TEST(Together, GuestsAndHostsVanishNearby) {
@@ -241,13 +290,13 @@ TEST(Together, TheServerGoesAwayAndComesBack) {
   if (!InOwnNetwork()) return;
   Party party(Road::Online, 2);
   party.Gather(RoomMode::Story);
-  party.server.emplace(5000);
+  party.server.emplace(5000, testSeed);
   party.Host().Tap("close", "sees MultRoomView");
   party[2].Tap("startBtn", "sees MultRoomView");
   party.AllAwait("newId 5000");
 
   party.Choose(party.Host(), RoomMode::Chicken);
-  party.Host().Tap("createBtn", "sees MultRoomWaitingView");
+  party.Create();
   party[2].Tap("searchBtn", "sees MultSearchView");
   party[2].Ask("type " + party.Host().Ask("room"));
   party[2].Tap("joinBtn", "sees MultRoomWaitingView");

@@ -30,11 +30,12 @@ void ReceiveWaiting(UdpSocket& socket, Take take) {
 }
 }  // namespace
 
-GameServer::GameServer(uint64_t firstPlayerId)
+GameServer::GameServer(uint64_t firstPlayerId, std::optional<int32_t> seed)
     : probeSocket(PingChecker::PingPort),
       battleSocket(NetworkClient::kcpPort),
       listener(NetworkClient::tcpPort),
       nextPlayerId(firstPlayerId),
+      seed(seed),
       thread([this](std::stop_token stop) {
         while (!stop.stop_requested()) Run();
       }) {}
@@ -226,7 +227,7 @@ void GameServer::Create(Player& player, const RoomCreateReq& request) {
   room.set_room_mode(request.room_mode());
   room.set_is_public(request.is_public());
   room.set_app_version(request.app_version());
-  room.set_random_seed(RandomInt(100'000, 999'999));
+  room.set_random_seed(seed.value_or(RandomInt(100'000, 999'999)));
   room.set_host_id(player.Id());
   (*room.add_player_infos() = request.player_info()).set_player_id(player.Id());
   rooms[player.roomId].info = room;

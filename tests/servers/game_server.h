@@ -9,7 +9,7 @@
 
 class GameServer {
  public:
-  explicit GameServer(uint64_t firstPlayerId = 1000);
+  explicit GameServer(uint64_t firstPlayerId = 1000, std::optional<int32_t> seed = std::nullopt);
 
  private:
   struct Player {
@@ -57,5 +57,6 @@ class GameServer {
   std::map<int32_t, Table> rooms;
   std::map<Endpoint, KcpChannel> channels;
   uint64_t nextPlayerId;
+  std::optional<int32_t> seed;  // of every room; without one each draws its own
   std::jthread thread;
 };

@@ -74,9 +74,9 @@ void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& act
   player->m_collider2DBase->enable = true;
   player->avatarSkillData = Make<SkillData>(SkillCFG::items[ToUInt(actorVo.Skills)]);
   TakeFigure(*player, actorVo.ResName, false);
-  if (!player->IsLocalPlayer()) return;
-  player->actorData->actionItem = nullptr;
+  player->actorData->actionItem = nullptr;  // on every phone, or a command to use it would part them
   player->actorData->sceneEventType = SceneEventType::None;
+  if (!player->IsLocalPlayer()) return;
   EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
   List<std::string_view> button(Split(actorVo.ParameterValue, '|'));
   SwitchSkillButtons(*player, Values{true, 1, std::string(button[0]), std::string(button[1])});
