@@ -3,6 +3,7 @@
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "bosses/world2_boss_hand.h"
 #include "core/services/camera_manager.h"
@@ -16,11 +17,6 @@ namespace {
 constexpr LFloat windPeriod = 15, helperPeriod = 10, frostPeriod = 0.1_lf;  // seconds
 constexpr int windPerLevel = 4;                                             // thousandths of a unit in a logic frame
 constexpr int frostRows = 14;
-
-void EachHero(const std::function<void(ActorBase&)>& act) {
-  for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && player->actorBase) act(*player->actorBase);
-}
 
 void FreezeCell(LVector2 cell, Ptr<MapRoom> room) {
   if (!MapManager::OnWater(cell)) return;
@@ -91,7 +87,7 @@ void World2Boss::FreezeWater() {
 }
 
 void World2Boss::PushHeroes() const {
-  EachHero([&](ActorBase& hero) {
+  ForEachHero([&](ActorBase& hero) {
     if (!hero.actorData->isDead) hero.UpdatePosition(windMoveOffset);
   });
 }
@@ -150,12 +146,12 @@ void World2Boss::ChangeState() {
 }
 
 void World2Boss::MoveToBirth() {
-  EachHero([](ActorBase& hero) { hero.CancleSkill(); });  // first: the end of a skill may free its caster
+  ForEachHero([](ActorBase& hero) { hero.CancleSkill(); });  // first: the end of a skill may free its caster
   ShieldHeroes(true);
   DelayDo(3.5_lf, [this] { changeState = false; });
   DelayDo(2, [this] {
     auto glide = [](LFloat share) {
-      EachHero([&](ActorBase& hero) {
+      ForEachHero([&](ActorBase& hero) {
         hero.logicPosition = LVector2::Lerp(hero.logicPosition, hero.originPos, LMath::Clamp01(share));
       });
     };
@@ -165,7 +161,7 @@ void World2Boss::MoveToBirth() {
 
 void World2Boss::ShieldHeroes(bool isHeld) {
   shieldsHeroes = isHeld;
-  EachHero([&](ActorBase& hero) { hero.actorData->isImmune = isHeld; });
+  ForEachHero([&](ActorBase& hero) { hero.actorData->isImmune = isHeld; });
   ForbidActor(isHeld);
 }
 

@@ -41,12 +41,12 @@ void World6Boss::LieDown() {
   CancleSkill();
   movement->Stop();
   PlayAnimation(AnimationName::Broken);
-  After(Thousandths(ParameterUInt("130")), [this] { Relife(); });
+  After(Milli(ParameterUInt("130")), [this] { Relife(); });
 }
 
 void World6Boss::Relife() {
   weak = actorData->isImmune = false;
-  actorData->currHp = Scaled(actorData->maxHp, Thousandths(ParameterUInt("138")));
+  actorData->currHp = Scaled(actorData->maxHp, Milli(ParameterUInt("138")));
   PlayAnimation(AnimationName::Idle);
   ShowEffect("Neture_SummonOut");
   UpdateHp();

@@ -39,7 +39,7 @@ void World7Boss::AttackOrRetreat() {
   MayAttack() ? Attack() : Idle();
 }
 
-bool World7Boss::IsRaging() const { return actorData->currHp < Thousandths(ParameterUInt("168")) * actorData->maxHp; }
+bool World7Boss::IsRaging() const { return actorData->currHp < Milli(ParameterUInt("168")) * actorData->maxHp; }
 
 bool World7Boss::FindSkill() {
   if (Now() < attackInterval) return false;

@@ -181,7 +181,6 @@ class PrefabBuilder {
     Attributes attributes;
     std::set<std::string> used;
     std::string place;
-    bool hasComponents = false;
   };
 
   void Report(const std::string& place, const std::string& text) {

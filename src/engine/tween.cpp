@@ -105,10 +105,12 @@ Tween& Tween::Fade(Node* node, float alpha, float seconds) {
 Tween& Tween::ShakePosition(Node* node, float seconds, float strength, int vibrato, bool fadeOut) {
   Handle<Node> handle = node;
   // Only what the shake adds itself is taken back, so that shakes may overlap and the node may move on meanwhile.
-  return Run(node, seconds, Shaking(seconds, vibrato, fadeOut, [=, last = Vec2()](Vec2 offset) mutable {
-               Vec2 now = offset * strength, step = now - std::exchange(last, now);
-               handle->position = handle->position + Vec3{step.x, step.y, 0};
-             }))
+  return Run(node, seconds,
+             Shaking(seconds, vibrato, fadeOut,
+                     [=, last = Vec2()](Vec2 offset) mutable {
+                       Vec2 now = offset * strength, step = now - std::exchange(last, now);
+                       handle->position = handle->position + Vec3{step.x, step.y, 0};
+                     }))
       .Ease(Easing::Linear);
 }
 Tween& Tween::ShakeRotation(Node* node, float seconds, float degrees, int vibrato, bool fadeOut) {
@@ -130,13 +132,12 @@ Tween& Tween::Delay(float seconds) { return delay = seconds, *this; }
 Tween& Tween::Ease(Easing value) { return easing = value, *this; }
 Tween& Tween::Loops(int count) { return loops = count, *this; }
 Tween& Tween::Restart() { return restart = true, *this; }
-Tween& Tween::Unscaled() { return unscaled = true, *this; }
 Tween& Tween::OnStart(std::function<void()> call) { return started = std::move(call), *this; }
 Tween& Tween::OnComplete(std::function<void()> call) { return completed = std::move(call), *this; }
 
 bool Tween::Step() {
   if (!target) return true;
-  float step = unscaled ? Time::unscaledDelta : Time::delta;
+  float step = Time::delta;
   if (delay > 0) {
     delay -= step;
     if (delay > 0) return false;

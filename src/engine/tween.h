@@ -30,7 +30,6 @@ class Tween {
   Tween& Ease(Easing easing);
   Tween& Loops(int count);  // there and back again count as two; -1: for ever
   Tween& Restart();         // loops begin anew instead of going back
-  Tween& Unscaled();        // on real time
   Tween& OnStart(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
 
@@ -47,5 +46,5 @@ class Tween {
   float duration = 0, elapsed = 0, delay = 0;
   int loops = 1;
   Easing easing = Easing::Out;
-  bool restart = false, unscaled = false, running = false, hasEnded = false;
+  bool restart = false, running = false, hasEnded = false;
 };

@@ -2,9 +2,9 @@
 
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/heroes.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"
-#include "core/simulation/game_data.h"
 #include "data/tables/buff_tables.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
@@ -31,8 +31,7 @@ void StarMonster::ShowBanner(const std::string& key) {
 
 void StarMonster::ForbidActor(bool isForbid) {
   holdsHeroes = isForbid;
-  for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && player->actorBase) player->actorBase->SetForbid(isForbid, false);
+  ForEachHero([&](ActorBase& hero) { hero.SetForbid(isForbid, false); });
 }
 
 void StarMonster::DrawCamera(float share) {

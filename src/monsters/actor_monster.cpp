@@ -3,7 +3,6 @@
 
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
-#include "core/simulation/game_data.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"
@@ -14,7 +13,7 @@ constexpr LFloat grudgeTime = 3;  // seconds for which it remembers who struck i
 bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
 }  // namespace
 
-LFloat ActorMonster::Now() { return GameData::gameLogicRunTime; }
+LFloat ActorMonster::Now() { return Now(); }
 
 bool ActorMonster::IsDue(LFloat& stamp, LFloat pause) {
   if (Now() <= stamp) return false;
@@ -110,7 +109,7 @@ List<Ptr<SkillData>> ActorMonster::ReadySkills() const {
 bool ActorMonster::FindSkill() {
   if (actorData->currSkillData) return true;
   List<Ptr<SkillData>> ready = ReadySkills();
-  if (!ready.IsEmpty()) actorData->currSkillData = ready[LRandom::Range(0, ready.Count())];
+  if (!ready.IsEmpty()) actorData->currSkillData = AnyOf(ready);
   return !ready.IsEmpty();
 }
 
@@ -122,7 +121,7 @@ bool ActorMonster::SelectSkill(int index) {
 
 void ActorMonster::Attack() {
   Ptr<SkillData> skill = actorData->currSkillData;
-  attackInterval = Now() + Thousandths(actorData->cfgVo->AttackInterval);
+  attackInterval = Now() + Milli(actorData->cfgVo->AttackInterval);
   movement->Stop();
   if (targetObject) UpdateDirect(targetObject->logicPosition - logicPosition);
   skill->cdTime = Now() + skill->CD;

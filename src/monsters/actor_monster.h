@@ -2,6 +2,7 @@
 // strings them together in its own way. What has a time stamp is allowed once the logic time is past it.
 #pragma once
 #include "actors/body/actor_base.h"
+#include "core/simulation/measures.h"
 
 class TaskRoot;
 

@@ -6,7 +6,6 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/nick_name.h"
-#include "data/tables/string_util.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;
@@ -21,7 +20,7 @@ constexpr int mostListed = 4 * maxPlayer;  // a server may name a member twice
 std::optional<std::map<int32_t, FrameInfo>> earlyFrames;
 
 void ToastWithName(const char* textKey, const std::string& nickName) {
-  ShowToast(StringUtil::replace(LanguageManager::GetText(textKey), {CleanNickName(nickName)}));
+  ShowToast(Say(textKey, {CleanNickName(nickName)}));
 }
 
 bool RemoveMember(uint64_t playerId) {

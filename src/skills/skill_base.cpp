@@ -2,6 +2,7 @@
 
 #include "actors/body/accessory_walk.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/heroes.h"
 #include "core/services/event_system.h"
 #include "data/player/client_data.h"
 #include "engine/log.h"
@@ -17,7 +18,7 @@ void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
   attackDirect = endDirect;
   FaceTowards(actorDirect);
   if (skillData->Type == 1 || skillData->Type == 2) SlowCasterDown();
-  if (ActorType(caster->actorData->cfgVo->Type) != ActorType::Player) WarnLocalPlayer();
+  if (!IsHero(*caster)) WarnLocalPlayer();
   StartMagic();
 }
 

@@ -1,20 +1,8 @@
 // The arithmetic that skills share.
 #pragma once
-#include <concepts>
-
 #include "core/math/lquaternion.h"
-#include "core/math/lrandom.h"
-#include "core/simulation/containers.h"
-#include "core/simulation/game_data.h"
-#include "map/level/map_manager.h"
-
-inline LFloat Now() { return GameData::gameLogicRunTime; }
-constexpr LFloat Cells(LFloat cells) { return cells * MapManager::textSize; }  // in world units
-// A number straight from a row is in thousandths of a cell: MilliCells reads those.
-template <std::unsigned_integral Column>
-LFloat Cells(Column) = delete;
-// What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
-constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
+#include "core/simulation/draws.h"
+#include "core/simulation/measures.h"
 
 constexpr LVector2 Towards(LVector2 from, LVector2 to) { return (to - from).Normalized(); }
 // Counter-clockwise.
@@ -50,10 +38,6 @@ inline List<LVector2> Spokes(LVector2 first, uint32_t count, LFloat step) {
 inline LVector2 RandomOffset(LFloat reach) {
   LFloat x = LRandom::Range(-reach, reach), y = LRandom::Range(-reach, reach);
   return {x, y};
-}
-template <class T>
-T AnyOf(const List<T>& list) {
-  return list[size_t(LRandom::Range(0, list.Count()))];
 }
 template <class T>
 List<T> Backwards(const List<T>& list) {

@@ -18,8 +18,6 @@
 #include "ui/widgets/notice_msg.h"
 
 namespace {
-std::string Say(const char* key) { return LanguageManager::GetText(key); }
-
 Parameters NoParameters() { return {}; }
 
 struct Example {

@@ -3,7 +3,7 @@
 #include "core/contacts/collider2d.h"
 #include "core/math/lmath.h"
 #include "core/services/animation_name.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 
@@ -38,13 +38,13 @@ void ActorBase::UpdateLogic() {
   const auto& buffs = actorData->buffValues;
   for (int i = buffs.Count() - 1; i >= 0; i--)
     if (i < buffs.Count()) buffs[i]->UpdateLogic();
-  if (deltaTime < GameData::gameLogicRunTime) DecayBuffFigures();
+  if (deltaTime < Now()) DecayBuffFigures();
   movement->UpdateLogic();
 }
 
 // Once a logic second.
 void ActorBase::DecayBuffFigures() {
-  deltaTime = GameData::gameLogicRunTime + 1;
+  deltaTime = Now() + 1;
   for (auto& [key, figure] : actorData->buffFigures) {
     uint32_t decay = actorData->buffFiguresReduceConfig[key + "Reduce"];
     figure = figure > decay ? figure - decay : 0;

@@ -8,20 +8,20 @@
 #include "core/math/lrandom.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 
 namespace {
-LFloat Share(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
 
 // How much stronger foes are than their rows say, here and now.
 struct Boost {
   LFloat hp = 1, damage = 1;
   void Add(uint32_t hpBoost, uint32_t damageBoost) {
-    hp *= Share(hpBoost);
-    damage *= Share(damageBoost);
+    hp *= Milli(hpBoost);
+    damage *= Milli(damageBoost);
   }
 };
 
@@ -35,7 +35,7 @@ Boost CurrentBoost() {
 void Strengthen(ActorData& foe) {
   Boost boost = CurrentBoost();
   LFloat hp = foe.cfgVo->MaxHp * boost.hp;
-  if (GameData::isMultPlayer) hp *= 1 + GameData::actorDatas.Count() * Share(ParameterUInt("28"));
+  if (GameData::isMultPlayer) hp *= 1 + GameData::actorDatas.Count() * Milli(ParameterUInt("28"));
   foe.currHp = foe.maxHp = uint32_t(hp.ToLong());
   foe.damageAdd = boost.damage;
 }

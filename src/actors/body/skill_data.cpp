@@ -3,7 +3,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_codes.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "map/rooms/map_room.h"
 
@@ -45,10 +45,10 @@ void PassiveSkillData::SwitchByHp() {
 }
 
 void PassiveSkillData::SurviveWithOneHp() {
-  if (actorData->oneHp || time > GameData::gameLogicRunTime || count <= 0) return;
+  if (actorData->oneHp || time > Now() || count <= 0) return;
   count--;
   actorData->oneHp = true;
-  time = GameData::gameLogicRunTime + LFloat::Thousandths(ToInt(passiveSkillVo->ParameterValue2));
+  time = Now() + LFloat::Thousandths(ToInt(passiveSkillVo->ParameterValue2));
 }
 
 void PassiveSkillData::AddByMonsterCount() {

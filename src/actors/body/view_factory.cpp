@@ -1,5 +1,6 @@
 #include "actors/body/view_factory.h"
 
+#include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
@@ -15,7 +16,6 @@
 #include "ui/widgets/title_render.h"
 
 namespace {
-bool IsPlayer(const ActorBase& actor) { return ActorType(actor.actorData->cfgVo->Type) == ActorType::Player; }
 
 std::string FigureOf(const ActorData& record) {
   const DressVo* dress = DressCFG::items.Find(record.dressId);
@@ -69,7 +69,7 @@ void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
 
 void AddHeadBar(ActorBase& actor) {
   if (!UIRoot::Instance) return;
-  const char* name = IsPlayer(actor) ? "Prefabs/GUI/PlayerHeadBar" : "Prefabs/GUI/ActorHeadBar";
+  const char* name = IsHero(actor) ? "Prefabs/GUI/PlayerHeadBar" : "Prefabs/GUI/ActorHeadBar";
   Node* made = Prefab::Instantiate(name, UIRoot::Instance->scene);
   if (!made) return;
   actor.headBar = made->Get<HeadBar>();
@@ -80,7 +80,7 @@ void AddHeadBar(ActorBase& actor) {
 }
 
 void AddMarks(ActorBase& actor) {
-  if (GameData::isMultPlayer && IsPlayer(actor) && MapManager::sceneType != SceneType::Home)
+  if (GameData::isMultPlayer && IsHero(actor) && MapManager::sceneType != SceneType::Home)
     AddRoleTag(actor.view, actor.actorData->multFlagIndex);
   if (actor.IsLocalPlayer()) AddHeadSkill(actor);
   AddHeadBar(actor);

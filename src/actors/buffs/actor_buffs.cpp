@@ -2,7 +2,6 @@
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_base.h"
 #include "actors/hits/damage_math.h"
-#include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 
 namespace {
@@ -129,7 +128,7 @@ bool ActorBase::HasSameIsCtrlBuff(const BuffVo& buffVo) const {
 
 bool ActorBase::CtrlBuffIsCd(const BuffVo& buffVo) const {
   const LFloat* ended = actorData->controlBuffCd.Find(buffVo.Group);
-  return ended && GameData::gameLogicRunTime - *ended <= controlCooldown;
+  return ended && Now() - *ended <= controlCooldown;
 }
 
 LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
@@ -160,7 +159,7 @@ void ActorBase::AnswerNewBuff(const BuffVo& buffVo) {
 void ActorBase::DeleteBuff(uint32_t buffId) {
   Ptr<BuffData> buff = GetBuffById(buffId);
   if (!buff) return;
-  if (IsControl(*buff->buffVo)) actorData->controlBuffCd.Set(buff->buffVo->Group, GameData::gameLogicRunTime);
+  if (IsControl(*buff->buffVo)) actorData->controlBuffCd.Set(buff->buffVo->Group, Now());
   actorData->buffList.Remove(buffId);
   actorData->buffValues.Remove(buff);
   buff->Remove();

@@ -3,9 +3,9 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "core/simulation/action_manager.h"
-#include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 
@@ -15,8 +15,8 @@ uint32_t Number(const std::string& text) { return text.empty() ? 0 : ToUInt(text
 // The effect once an interval, the first time in the first frame.
 template <BuffRule::Effect act>
 void Every(BuffData& buff) {
-  if (GameData::gameLogicRunTime < buff.damageTime) return;
-  buff.damageTime = GameData::gameLogicRunTime + Thousandths(buff.buffVo->Interval);
+  if (Now() < buff.damageTime) return;
+  buff.damageTime = Now() + Milli(buff.buffVo->Interval);
   act(buff);
 }
 
@@ -33,8 +33,7 @@ void AddNext(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->Pa
 void Burn(BuffData& buff) {
   LFloat power = buff.accessoryAddDamage;
   if (buff.caster)
-    if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG))
-      power += Thousandths(fan->buffVo->ParamValue1);
+    if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG)) power += Milli(fan->buffVo->ParamValue1);
   Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, power);
 }
 
@@ -44,8 +43,8 @@ void Sicken(BuffData& buff) {
 
 void LeaveFootprints(BuffData& buff) {
   LVector2 pos = buff.target->logicPosition, way = pos - buff.rootLastPos;
-  if (GameData::gameLogicRunTime < buff.damageTime || way.Magnitude() <= 0.15_lf) return;
-  buff.damageTime = GameData::gameLogicRunTime + 0.05_lf;
+  if (Now() < buff.damageTime || way.Magnitude() <= 0.15_lf) return;
+  buff.damageTime = Now() + 0.05_lf;
   buff.rootLastPos = pos;
   LVector2 cell = MapManager::GetGrid(pos);
   if (!MapManager::OnWater(cell) || !MapManager::OnPoisonWater(cell)) buff.ShowFootprint(way);
@@ -54,7 +53,7 @@ void LeaveFootprints(BuffData& buff) {
 constexpr uint32_t escaper = 5013;
 
 void Chill(BuffData& buff) {
-  buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1));
+  buff.target->ReduceSpeed(buff.buffVo->Id, Milli(buff.buffVo->ParamValue1));
   buff.target->SetColor(0.03f, 0.62f, 0.94f, 1);
   if (buff.target->actorData->cfgId == escaper) buff.ShowSecondEffect("Buff_Escape");
 }
@@ -78,15 +77,15 @@ void Jolt(BuffData& buff) {
   uint32_t id = buff.buffVo->Id;
   BattleFeedback::Effect(*target, buff.buffVo->Display2);
   target->ReduceSpeed(id, 1);
-  ActionManager::Instance().DelayDo(Thousandths(buff.buffVo->ParamValue1), [target, id] {
+  ActionManager::Instance().DelayDo(Milli(buff.buffVo->ParamValue1), [target, id] {
     if (!target->isRemove) target->RemoveReduceSpeed(id);
   });
 }
 
-void Slow(BuffData& buff) { buff.target->ReduceSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
+void Slow(BuffData& buff) { buff.target->ReduceSpeed(buff.buffVo->Id, Milli(buff.buffVo->ParamValue1)); }
 void EndSlow(BuffData& buff) { buff.target->RemoveReduceSpeed(buff.buffVo->Id); }
-void Hurry(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue1)); }
-void HurryLikeClaws(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Thousandths(buff.buffVo->ParamValue2)); }
+void Hurry(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Milli(buff.buffVo->ParamValue1)); }
+void HurryLikeClaws(BuffData& buff) { buff.target->AddSpeed(buff.buffVo->Id, Milli(buff.buffVo->ParamValue2)); }
 void EndHurry(BuffData& buff) { buff.target->RemoveAddSpeed(buff.buffVo->Id); }
 
 template <bool on>
@@ -104,8 +103,8 @@ void Dazzle(BuffData& buff) {
 }
 
 void FleeAtRandom(BuffData& buff) {
-  LFloat now = GameData::gameLogicRunTime;
-  if (ActorType(buff.target->actorData->cfgVo->Type) != ActorType::Player || buff.damageTime >= now) return;
+  LFloat now = Now();
+  if (!IsHero(*buff.target) || buff.damageTime >= now) return;
   buff.damageTime = now + LRandom::Range(LFloat(1), LFloat(2));
   buff.target->movement->MoveTo(MapManager::GetPos(MapManager::FindGridByRange(buff.target->logicPosition, 3)));
 }
@@ -117,7 +116,7 @@ void SetHp(ActorBase& actor, uint32_t hp) {
   actor.UpdateHp();
 }
 void KeepShareOfHp(BuffData& buff) {
-  SetHp(*buff.target, Scaled(buff.target->actorData->currHp, Thousandths(buff.buffVo->ParamValue1)));
+  SetHp(*buff.target, Scaled(buff.target->actorData->currHp, Milli(buff.buffVo->ParamValue1)));
 }
 void ChangeHp(BuffData& buff) { SetHp(*buff.target, buff.buffVo->ParamValue1); }
 
@@ -126,7 +125,7 @@ void FreezeToHeal(BuffData& buff) {
   Freeze(buff);
 }
 void HealByCaster(BuffData& buff) {
-  if (buff.caster) buff.target->AddHp(Scaled(buff.caster->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+  if (buff.caster) buff.target->AddHp(Scaled(buff.caster->actorData->maxHp, Milli(buff.buffVo->ParamValue1)));
 }
 // He stays out of harm's way until the next buff ends that, so that buff must be able to take.
 void ThawUnharmed(BuffData& buff) {
@@ -141,7 +140,7 @@ void EndUnharmed(BuffData& buff) {
   buff.target->actorData->isImmune = false;
 }
 
-void Resize(BuffData& buff) { buff.target->SetScale(Thousandths(buff.buffVo->ParamValue1)); }
+void Resize(BuffData& buff) { buff.target->SetScale(Milli(buff.buffVo->ParamValue1)); }
 void EndResize(BuffData& buff) { buff.target->SetScale(1); }
 
 void AddThird(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
@@ -162,7 +161,7 @@ void LoseHp(BuffData& buff) {
   buff.target->UpdateHp();
 }
 void LoseShareOfHp(BuffData& buff) {
-  Hurt(*buff.target, Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+  Hurt(*buff.target, Scaled(buff.target->actorData->maxHp, Milli(buff.buffVo->ParamValue1)));
 }
 void ChangeMp(BuffData& buff) {
   buff.target->actorData->currMp = buff.buffVo->ParamValue1;
@@ -173,7 +172,7 @@ void Provoke(BuffData& buff) {
   ActorBase& target = *buff.target;
   if (target.actorData->isDead || target.actorData->isImmune) return;
   target.targetObject = target.beHitObject = buff.caster;
-  target.beHitTime = GameData::gameLogicRunTime;
+  target.beHitTime = Now();
 }
 
 void Hiss(BuffData&) { BattleFeedback::SoundOfKey("2116"); }
@@ -194,7 +193,7 @@ void BurstShield(BuffData& buff) {
       struck++;
     }
     DropShield(buff);
-    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Thousandths(Number(row.ParamValue3))));
+    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Milli(Number(row.ParamValue3))));
   } else {
     DropShield(buff);
   }
@@ -202,10 +201,10 @@ void BurstShield(BuffData& buff) {
 
 void PayForShield(BuffData& buff) {
   ActorData& record = *buff.target->actorData;
-  uint32_t cost = Scaled(record.currHp, Thousandths(buff.buffVo->ParamValue1));
+  uint32_t cost = Scaled(record.currHp, Milli(buff.buffVo->ParamValue1));
   buff.target->ReduceHpValue(buff.caster, cost);
   if (record.isDead) return;
-  buff.target->SetShield(Scaled(cost, Thousandths(buff.buffVo->ParamValue2)));
+  buff.target->SetShield(Scaled(cost, Milli(buff.buffVo->ParamValue2)));
   buff.ShowSecondEffect(buff.buffVo->Display2);
 }
 
@@ -234,7 +233,7 @@ void DropShieldEarly(BuffData& buff) {
 
 void ExplodeDarkly(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  LFloat damage = buff.target->actorData->currHp * Thousandths(row.ParamValue1);
+  LFloat damage = buff.target->actorData->currHp * Milli(row.ParamValue1);
   if (buff.caster)
     if (Ptr<BuffData> radiation = buff.caster->GetBuffByType(BuffType::Radiation))
       damage = damage * Number(radiation->buffVo->ParamValue3) / 1000;
@@ -245,7 +244,7 @@ void ExplodeDarkly(BuffData& buff) {
 void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, true); }
 void GainHp(BuffData& buff) { buff.target->AddHp(buff.buffVo->ParamValue1); }
 void GainShareOfHp(BuffData& buff) {
-  buff.target->AddHp(Scaled(buff.target->actorData->maxHp, Thousandths(buff.buffVo->ParamValue1)));
+  buff.target->AddHp(Scaled(buff.target->actorData->maxHp, Milli(buff.buffVo->ParamValue1)));
 }
 
 void BlowUp(BuffData& buff) {

@@ -47,8 +47,8 @@ void ActorPlayer::UpdateLogic() {
 }
 
 void ActorPlayer::Recover() {
-  if (tickCD >= GameData::gameLogicRunTime) return;
-  tickCD = GameData::gameLogicRunTime + 1;
+  if (tickCD >= Now()) return;
+  tickCD = Now() + 1;
   AddHp(actorData->recoverHp);
   AddMp(actorData->recoverMp, false);
 }
@@ -131,7 +131,7 @@ void ActorPlayer::Die() {
   actorData->moveDirect = LVector2::zero;
   ShowBars(false);
   if (MapManager::sceneType == SceneType::MultBattle) {
-    actorData->surviveTotalTime = GameData::gameLogicRunTime;
+    actorData->surviveTotalTime = Now();
     actorData->multChikenRank = GameData::multChikenRank--;
     BattleUtil::CheckGameResult();
     EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);

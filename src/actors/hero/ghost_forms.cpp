@@ -5,14 +5,12 @@
 #include "actors/hero/actor_player.h"
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
-#include "core/math/lrandom.h"
 #include "core/services/resource_manager.h"
 #include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/draws.h"
 #include "data/tables/cells.h"
-#include "data/tables/string_util.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 
@@ -42,7 +40,7 @@ void SwitchSkillButtons(const ActorPlayer& player, const Values& look) {
 uint32_t UpgradeSteps(const ActorData& record) {
   Ptr<const AccessoryVo> lucky;
   if (!record.GetAccessoryByGroup(elementUpgradeGroup, lucky)) return 1;
-  return LRandom::Range(0, 10000) < ToInt(lucky->Parameter1) ? ToUInt(lucky->Parameter2) + 1 : 1;
+  return DrawChance() < ToInt(lucky->Parameter1) ? ToUInt(lucky->Parameter2) + 1 : 1;
 }
 
 // Unless he was removed meanwhile.
@@ -58,12 +56,12 @@ void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   if (player->isGhost) return;
   player->isGhost = true;
   List<std::string_view> avatars(Split(ParameterText("70"), '|'));
-  const ActorVo& avatar = ActorCFG::items[ToUInt(avatars[LRandom::Range(0, avatars.Count())])];
+  const ActorVo& avatar = ActorCFG::items[ToUInt(AnyOf(avatars))];
   player->actorData->isImmune = true;
   ChangeActorToAvatar(player, avatar);
   if (!player->IsLocalPlayer()) return;
   Windows::Close(WindowKey::LevelResultView);
-  std::string tip = StringUtil::replace(LanguageManager::GetText("210244"), {ParameterText("36")});
+  std::string tip = Say("210244", {ParameterText("36")});
   EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
 }
 

@@ -8,7 +8,6 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
-#include "data/tables/string_util.h"
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
   BattleFeedback::Effect(logicPosition, effect);
@@ -58,6 +57,5 @@ void ActorPlayer::CheckGhost() {
   }
   if (!IsLocal()) return;
   std::string missing = std::to_string(needed - monsterSoulNum);
-  EventSystem::DispatchEvent(EventType::GhostTip,
-                             Values{true, StringUtil::replace(LanguageManager::GetText("210244"), {missing})});
+  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, Say("210244", {missing})});
 }

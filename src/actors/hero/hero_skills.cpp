@@ -51,12 +51,12 @@ bool ActorPlayer::MayPress(uint32_t skillId, uint32_t element) const {
 }
 
 void ActorPlayer::StartAttack(uint32_t skillId, uint32_t element1, uint32_t element2, uint32_t element3) {
-  if (IsBlocked() || GameData::gameLogicRunTime < actorData->attackCdTime || !MayCast(skillId)) return;
+  if (IsBlocked() || Now() < actorData->attackCdTime || !MayCast(skillId)) return;
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
   if (CheckMp(skill, true)) {
     actorData->isHiding = false;
     actorData->attackState = true;
-    actorData->attackCdTime = GameData::gameLogicRunTime + actorData->GetMaxCdTime();
+    actorData->attackCdTime = Now() + actorData->GetMaxCdTime();
     SkillUtil::UseSkill(this, skill, false);
     ShowCharge(*skill);
     if (uint32_t element = actorData->dressVo->Element;

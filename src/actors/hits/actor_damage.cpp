@@ -26,7 +26,7 @@ struct SkillBonus {
         if (skill.ComboType != 0) element = first();
         break;
       case AccessroyType::AddOneElementSkillDamage:
-        if (skill.ComboType == oneElement) factor += Thousandths(first());
+        if (skill.ComboType == oneElement) factor += Milli(first());
         break;
       case AccessroyType::AddEnergyByOneElementSkill:
         if (skill.ComboType == oneElement) caster.AddMp(first(), false);
@@ -35,11 +35,11 @@ struct SkillBonus {
         energy = 0;
         break;
       case AccessroyType::ReverseBladeSword:
-        if (skill.ComboType == oneElement || skill.ComboType == pressed) factor += Thousandths(first());
-        else factor -= Thousandths(first());
+        if (skill.ComboType == oneElement || skill.ComboType == pressed) factor += Milli(first());
+        else factor -= Milli(first());
         break;
       case AccessroyType::DropReduceHpAndAddDMG:
-        factor += Thousandths(ToUInt(worn.Parameter2));
+        factor += Milli(ToUInt(worn.Parameter2));
         break;
     }
   }
@@ -85,7 +85,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
   SkillBonus bonus(*caster, *skillData, addPower);
   bool isFoe = caster->actorData->campType != actorData->campType;
   if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))
-    bonus.factor += GameData::actorDatas.Count() * Thousandths(ParameterUInt("29"));
+    bonus.factor += GameData::actorDatas.Count() * Milli(ParameterUInt("29"));
   caster->AddMp(bonus.energy, false);
 
   Damages damages = DamagesOf(*caster, *skillData, bonus);
@@ -97,7 +97,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
       if (named != std::to_string(skillData->Id)) continue;
       if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
       if (strengthens)
-        for (auto& [element, damage] : damages) damage = Scaled(damage, Thousandths(row.ParamValue1));
+        for (auto& [element, damage] : damages) damage = Scaled(damage, Milli(row.ParamValue1));
     }
   }
   constexpr uint32_t mainSkill = 1;

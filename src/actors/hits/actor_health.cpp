@@ -29,7 +29,7 @@ void ActorBase::AddHp(uint32_t value) {
       MapManager::sceneType == SceneType::MultBattle && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
   if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall");
   Ptr<const AccessoryVo> worn;
-  if (record.GetAccessoryByGroup(lessHealing, worn)) value = Scaled(value, 1 - Thousandths(ToUInt(worn->Parameter2)));
+  if (record.GetAccessoryByGroup(lessHealing, worn)) value = Scaled(value, 1 - Milli(ToUInt(worn->Parameter2)));
   record.AddHp(value);
   if (headBar) headBar->AddHp(int(value));
   UpdateHp();
@@ -41,7 +41,7 @@ void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   if (DrawChance() <= 2999) BattleFeedback::Sound(record.cfgVo->GetHitAudio);
   if (caster)
     if (Ptr<BuffData> thirst = caster->GetBuffByType(BuffType::AttackVampire))
-      caster->AddHp(Scaled(damageValue, Thousandths(thirst->buffVo->ParamValue1)));
+      caster->AddHp(Scaled(damageValue, Milli(thirst->buffVo->ParamValue1)));
   ShowDamage(damageValue);
 
   bool isBeginnersBlow =
@@ -80,8 +80,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         if (isByFriend) AddBuff(this, ToUInt(worn.Parameter1), plainBuffFigure);
         break;
       case AccessroyType::BeHitByFriendAddHP:
-        if (isByFriend && DrawChance() < ToInt(worn.Parameter1))
-          AddHp(Scaled(damage, Thousandths(ToUInt(worn.Parameter2))));
+        if (isByFriend && DrawChance() < ToInt(worn.Parameter1)) AddHp(Scaled(damage, Milli(ToUInt(worn.Parameter2))));
         break;
       case AccessroyType::ImmobilizeAroudEnemy:
         if (DrawChance() >= ToInt(worn.Parameter3)) break;
@@ -90,7 +89,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         break;
       case AccessroyType::BeHitAddSomeEnergy:
         if (DrawChance() >= ToInt(worn.Parameter1)) break;
-        AddMp(Scaled(actorData->maxMp, Thousandths(ToUInt(worn.Parameter2))), false);
+        AddMp(Scaled(actorData->maxMp, Milli(ToUInt(worn.Parameter2))), false);
         showEffect();
         break;
     }
@@ -127,7 +126,7 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
     switch (worn.Type) {
       case AccessroyType::KillTargetAddBlood:
-        caster->AddHp(Scaled(caster->actorData->maxHp, Thousandths(ToUInt(worn.Parameter1))));
+        caster->AddHp(Scaled(caster->actorData->maxHp, Milli(ToUInt(worn.Parameter1))));
         break;
       case AccessroyType::KillTargetAddSpeed:
         caster->AddBuff(caster, ToUInt(worn.Parameter1), 0u);
@@ -186,7 +185,7 @@ void ActorBase::DropDie(LVector2 direct) {
 
 void ActorBase::RescueFromFall(const AccessoryVo& rope) {
   actorData->isDead = actorData->isFalling = false;
-  ReduceHp(nullptr, Scaled(actorData->maxHp, Thousandths(ToUInt(rope.Parameter1))), 0u, "", "");
+  ReduceHp(nullptr, Scaled(actorData->maxHp, Milli(ToUInt(rope.Parameter1))), 0u, "", "");
   if (actorData->isDead) return;
   StopAllAction();
   BattleFeedback::Effect(logicPosition, rope.FxRes);
@@ -208,7 +207,7 @@ void ActorBase::Revive() {
   actorData->currHp = actorData->maxHp;
   UpdateHp();
   actorData->reviveCount++;
-  actorData->reviveTime = GameData::gameLogicRunTime;
+  actorData->reviveTime = Now();
   StandUpSafely();
 }
 

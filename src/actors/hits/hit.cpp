@@ -5,7 +5,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/event_system.h"
-#include "core/simulation/game_data.h"
+#include "data/tables/language_manager.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_util.h"
@@ -85,16 +85,16 @@ void Hit::MeetWeaknessAndImmunity() {
   for (uint32_t element : elements) {
     const AttributeConflictVo* row = nullptr;
     if (target.actorData->weaknessAttrs.Contains(element) && (row = ConflictOf(element, 1))) {
-      Scale(element, Thousandths(row->DamageBonus));
+      Scale(element, Milli(row->DamageBonus));
       if (caster)
         ForAccessorys(*caster, [&](const AccessoryVo& worn) {
           if (worn.Type == AccessroyType::AddWeaknessAttrsDamage)
-            damages[element] += Scaled(damages[element], Thousandths(ToUInt(worn.Parameter1)));
+            damages[element] += Scaled(damages[element], Milli(ToUInt(worn.Parameter1)));
         });
       if (element == mainElement) Say(HurtingWordType::Critical);
     }
     if (target.actorData->immuneAttrs.Contains(element) && (row = ConflictOf(element, 2))) {
-      Scale(element, Thousandths(row->DamageBonus));
+      Scale(element, Milli(row->DamageBonus));
       if (target.hurtingWordType != HurtingWordType::Critical) Say(HurtingWordType::Absorb);
     }
   }
@@ -121,7 +121,7 @@ void Hit::MeetAccessorys() {
         break;
       case AccessroyType::ReduceDamageByAccCount: {
         uint32_t count = uint32_t(target.actorData->accessorys.Count());
-        ScaleAll(1 - Thousandths(std::min(count * ToUInt(worn.Parameter1), ToUInt(worn.Parameter2))));
+        ScaleAll(1 - Milli(std::min(count * ToUInt(worn.Parameter1), ToUInt(worn.Parameter2))));
         break;
       }
     }
@@ -132,7 +132,7 @@ void Hit::AddCastersAccessorys() {
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
     if (worn.Type != AccessroyType::AttackAttrDamage) return;
     if (uint32_t* damage = damages.Find(ToUInt(worn.Parameter1)))
-      *damage = Raised(*damage, Scaled(*damage, Thousandths(ToUInt(worn.Parameter2))));
+      *damage = Raised(*damage, Scaled(*damage, Milli(ToUInt(worn.Parameter2))));
   });
 }
 
@@ -142,18 +142,18 @@ void Hit::AddCastersBuffs() {
     switch (row.Type) {
       case BuffType::DamageAdd:
       case BuffType::EightClawsSpirit:
-        ScaleAll(Thousandths(row.ParamValue1));
+        ScaleAll(Milli(row.ParamValue1));
         break;
       case BuffType::DamageAttrAdd:
       case BuffType::DefendDamage_And_DamageAttrAddPer:
-        Scale(row.ParamValue2, Thousandths(row.ParamValue1));
+        Scale(row.ParamValue2, Milli(row.ParamValue1));
         break;
       case BuffType::PlayFire:
         BurnWithCrowd(row);
         break;
       case BuffType::AddDamageByRate:
         if (!Has(row.ParamValue2) || DrawChance() >= ToInt(row.ParamValue3)) break;
-        Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
+        Scale(row.ParamValue2, 1 + Milli(row.ParamValue1));
         BattleFeedback::Effect(target.logicPosition, "dark_CritHit");
         break;
     }
@@ -168,7 +168,7 @@ void Hit::BurnWithCrowd(const BuffVo& buffVo) {
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
     burning +=
         actor->HasBuffType(BuffType::Fire) && LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
-  Scale(buffVo.ParamValue2, 1 + Thousandths(buffVo.ParamValue1) * burning);
+  Scale(buffVo.ParamValue2, 1 + Milli(buffVo.ParamValue1) * burning);
 }
 
 // Buffs that come with the hit and act at once.
@@ -180,7 +180,7 @@ void Hit::MeetImpactBuffs(const std::string& buffs) {
     if (row.DmgType != 1) continue;
     if (row.Type == BuffType::HitIce && target.HasBuffType(row.ParamValue2)) {
       BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak");
-      ScaleAll(Thousandths(row.ParamValue1));
+      ScaleAll(Milli(row.ParamValue1));
     }
     if (row.Type == BuffType::TriggerBuff && target.actorData->buffList.Contains(row.ParamValue2))
       target.AddBuff(caster, ToUInt(row.ParamValue3), certainBuffFigure);
@@ -193,10 +193,10 @@ void Hit::KnockBack(const BuffVo& buffVo) {
   LFloat strength = 1;
   if (caster)
     for (Ptr<const AccessoryVo> worn : caster->actorData->accessorys)
-      if (worn->Type == AccessroyType::StrengthenHitBack) strength = Thousandths(ToUInt(worn->Parameter1));
+      if (worn->Type == AccessroyType::StrengthenHitBack) strength = Milli(ToUInt(worn->Parameter1));
   const ActorVo& row = *target.actorData->cfgVo;
   if (row.Mass == immovable) return;
-  LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Thousandths(buffVo.ParamValue1) * strength;
+  LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Milli(buffVo.ParamValue1) * strength;
   ActorBase* pushed = &target;
   target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->UpdatePosition(step); }, {});
   if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue, "100");
@@ -211,20 +211,20 @@ void Hit::MeetBuff(BuffData& buff) {
   switch (row.Type) {
     case BuffType::Wet:
     case BuffType::Cold:
-      if (!row.ParamValue3.empty()) Scale(ToUInt(row.ParamValue3), 1 + Thousandths(ToUInt(row.ParamValue4)));
+      if (!row.ParamValue3.empty()) Scale(ToUInt(row.ParamValue3), 1 + Milli(ToUInt(row.ParamValue4)));
       break;
     case BuffType::AddAttarDamagePerToSelf:
-      Scale(row.ParamValue2, 1 + Thousandths(row.ParamValue1));
+      Scale(row.ParamValue2, 1 + Milli(row.ParamValue1));
       break;
     case BuffType::DamageReEnergy:
       if (Has(row.ParamValue2)) target.AddMp(row.ParamValue1, false);
       break;
     case BuffType::DefendAttrDamagePer:
       if (!Has(row.ParamValue2)) break;
-      Scale(row.ParamValue2, Thousandths(row.ParamValue1));
+      Scale(row.ParamValue2, Milli(row.ParamValue1));
       for (Ptr<const AccessoryVo> worn : target.actorData->accessorys)
         if (worn->Type == AccessroyType::BuffEffectAddMp && ToUInt(worn->Parameter1) == row.Id)
-          target.AddMp(Scaled(target.actorData->maxMp, Thousandths(ToUInt(worn->Parameter2))), false);
+          target.AddMp(Scaled(target.actorData->maxMp, Milli(ToUInt(worn->Parameter2))), false);
       break;
     case BuffType::DefendAttrDamage_And_ImmuneBuff:
       MeetElementShield(buff);
@@ -233,8 +233,8 @@ void Hit::MeetBuff(BuffData& buff) {
       StirEightClaws(buff);
       break;
     case BuffType::BeHitUseSkill:
-      if (buff.cdTime >= GameData::gameLogicRunTime) break;
-      buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
+      if (buff.cdTime >= Now()) break;
+      buff.cdTime = Now() + Milli(row.ParamValue1);
       SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]), false);
       break;
   }

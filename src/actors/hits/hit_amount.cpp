@@ -3,10 +3,11 @@
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hits/damage_math.h"
 #include "actors/hits/hit.h"
-#include "core/simulation/game_data.h"
+#include "data/tables/language_manager.h"
 #include "map/rooms/map_room.h"
 
 void Hit::MeetShields() {
@@ -27,11 +28,11 @@ void Hit::MeetShield(BuffData& buff) {
     case BuffType::DefendDamagePer:
     case BuffType::EightClawsSpirit: {
       uint32_t cut = row.Type == BuffType::DefendDamagePer ? row.ParamValue1 : ToUInt(row.ParamValue3);
-      amount = Raised(amount, -int64_t(Scaled(amount, Thousandths(cut))));
+      amount = Raised(amount, -int64_t(Scaled(amount, Milli(cut))));
       return Say(HurtingWordType::Absorb);
     }
     case BuffType::AddDamageToSelf:
-      return AddShare(Thousandths(row.ParamValue1));
+      return AddShare(Milli(row.ParamValue1));
     case BuffType::DefendDamage_And_Relife:
       target.AddHp(row.ParamValue1);
       BattleFeedback::Effect(target, row.Display2);
@@ -42,8 +43,8 @@ void Hit::MeetShield(BuffData& buff) {
       amount = std::min(amount, 5u);
       return;
     case BuffType::BeHitAddAndRemoveBuff:
-      if (buff.cdTime >= GameData::gameLogicRunTime) return;
-      buff.cdTime = GameData::gameLogicRunTime + Thousandths(row.ParamValue1);
+      if (buff.cdTime >= Now()) return;
+      buff.cdTime = Now() + Milli(row.ParamValue1);
       target.AddBuff(nullptr, row.ParamValue3, "");
       for (std::string_view id : Split(row.ParamValue4, '|'))
         if (!id.empty()) target.DeleteBuff(ToUInt(id));
@@ -63,9 +64,9 @@ void Hit::Absorb(BuffData& buff) {
 
 void Hit::Reflect(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  if (caster) caster->ReduceHp(&target, Scaled(amount, Thousandths(ToUInt(row.ParamValue3))), mainElement, "", "");
+  if (caster) caster->ReduceHp(&target, Scaled(amount, Milli(ToUInt(row.ParamValue3))), mainElement, "", "");
   uint32_t& shield = target.actorData->currShield;
-  uint32_t wanted = Scaled(amount, Thousandths(row.ParamValue2)), taken = std::min(shield, wanted);
+  uint32_t wanted = Scaled(amount, Milli(row.ParamValue2)), taken = std::min(shield, wanted);
   shield -= taken;
   amount = Raised(amount, -int64_t(taken));
   if (shield == 0) target.DeleteBuff(row.Id);
@@ -77,19 +78,19 @@ void Hit::ScaleByCastersState() {
   const ActorData& record = *caster->actorData;
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
     auto first = [&] { return ToUInt(worn.Parameter1); };
-    auto second = [&] { return Thousandths(ToUInt(worn.Parameter2)); };
+    auto second = [&] { return Milli(ToUInt(worn.Parameter2)); };
     switch (worn.Type) {
       case AccessroyType::LowHPAddAttack:
         if (record.currHp <= first()) AddShare(second());
         break;
       case AccessroyType::ReviveAddDamageAndReEnergy:
-        if (GameData::gameLogicRunTime - record.reviveTime < Thousandths(first())) AddShare(second());
+        if (Now() - record.reviveTime < Milli(first())) AddShare(second());
         break;
       case AccessroyType::AddDamageByCageEnemyCount: {
         if (record.mapRoom->roomType != RoomType::Cage) break;
         uint32_t foes = 0;
         for (Ptr<ActorBase> foe : record.mapRoom->allUnits.Get(CampType::Monster)) foes += !foe->actorData->isDead;
-        AddShare(std::min(foes, ToUInt(worn.Parameter2)) * Thousandths(first()));
+        AddShare(std::min(foes, ToUInt(worn.Parameter2)) * Milli(first()));
         break;
       }
       case AccessroyType::HitFriendAddBuff:
@@ -105,8 +106,7 @@ void Hit::ScaleByCastersState() {
         if (record.goldCoin >= first()) AddShare(second());
         break;
       case AccessroyType::DoDamageAddHp:
-        if (amount != 0 && DrawChance() < ToInt(worn.Parameter2))
-          caster->AddHp(Scaled(record.maxHp, Thousandths(first())));
+        if (amount != 0 && DrawChance() < ToInt(worn.Parameter2)) caster->AddHp(Scaled(record.maxHp, Milli(first())));
         break;
     }
   });
@@ -121,8 +121,7 @@ void Hit::AddRage() {
 
 void Hit::SpareFriends() {
   if (!BattleUtil::IsFriend(&target, caster)) return;
-  bool isHero = ActorType(target.actorData->cfgVo->Type) == ActorType::Player;
-  amount = Raised(amount, -int64_t(Scaled(amount, Thousandths(ParameterUInt(isHero ? "71" : "72")))));
+  amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(IsHero(target) ? "71" : "72")))));
 }
 
 void Hit::RewardCaster() {
@@ -130,11 +129,11 @@ void Hit::RewardCaster() {
     switch (worn.Type) {
       case AccessroyType::LowHPAddAttackAndAddBlood:
         if (caster->actorData->currHp > ToUInt(worn.Parameter1)) break;
-        AddShare(Thousandths(ToUInt(worn.Parameter2)));
+        AddShare(Milli(ToUInt(worn.Parameter2)));
         caster->AddHp(Scaled(amount, LFloat::half));
         break;
       case AccessroyType::AttackFriendAddHP:
-        if (BattleUtil::IsFriend(caster, &target)) caster->AddHp(Scaled(amount, Thousandths(ToUInt(worn.Parameter1))));
+        if (BattleUtil::IsFriend(caster, &target)) caster->AddHp(Scaled(amount, Milli(ToUInt(worn.Parameter1))));
         break;
       case AccessroyType::FoucsAndDamageAddMp:
         if (amount != 0) caster->AddMp(ToUInt(worn.Parameter2), false);

@@ -5,6 +5,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
@@ -39,7 +40,7 @@ void EndSurvival() {
   if (alive > 1) return;
   for (Ptr<ActorData> record : GameData::actorDatas) {
     if (record->multChikenRank != 0) continue;
-    record->surviveTotalTime = GameData::gameLogicRunTime;
+    record->surviveTotalTime = Now();
     record->multChikenRank = 1;
   }
   GameLogic::isPause = true;
@@ -103,8 +104,8 @@ void BattleUtil::EndTogether(LevelResultEnum result, uint32_t level, uint32_t su
 
 void BattleUtil::CountSurviveTime() {
   for (Ptr<ActorData> record : GameData::actorDatas) {
-    record->surviveTotalTime += GameData::gameLogicRunTime - record->surviveStartTime;
-    record->surviveStartTime = GameData::gameLogicRunTime;
+    record->surviveTotalTime += Now() - record->surviveStartTime;
+    record->surviveStartTime = Now();
   }
 }
 

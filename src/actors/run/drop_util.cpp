@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/constants.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "map/drops/drops.h"
@@ -95,7 +96,7 @@ void DropUtil::RandomDrop(uint32_t cfgId, LVector2 originPos, bool open, Ptr<Map
   auto drop = [&](const Reward& reward) { CreateDropItem(reward.itemId, reward.count, originPos, mapRoom); };
   if (row.Type2 == 2)  // each on its own
     for (const Reward& reward : rewards)
-      if (LRandom::Range(0, 10000) < reward.weight) drop(reward);
+      if (DrawChance() < reward.weight) drop(reward);
   if (row.Type2 != 1) return;
 
   rewards.RemoveAll([&](const Reward& reward) { return !MayDrop(reward.itemId, row.DropMap); });
@@ -118,10 +119,10 @@ List<uint32_t> DropUtil::RandomDrop(uint32_t dropId, uint32_t num, bool oneAcces
   List<int> accessorys;
   for (int i = rewards.Count() - 1; i >= 0; i--)
     if (IsAccessory(rewards[i].itemId)) accessorys.Add(i);
-  if (oneAccessory && !accessorys.IsEmpty()) choose(accessorys[LRandom::Range(0, accessorys.Count())], 1);
+  if (oneAccessory && !accessorys.IsEmpty()) choose(AnyOf(accessorys), 1);
 
   while (chosen.Count() < int(num) && HasMore(rewards, chosen)) {
-    int picked = Pick(rewards, LRandom::Range(0, 10000));
+    int picked = Pick(rewards, DrawChance());
     if (picked >= 0 && rewards[picked].itemId != 0 && !chosen.Contains(rewards[picked].itemId))
       choose(picked, rewards[picked].count);
   }

@@ -5,6 +5,7 @@
 #include "actors/run/drop_util.h"
 #include "core/services/toast.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
@@ -31,12 +32,11 @@ void PutDown(ActorBase& actor, uint32_t itemId, uint32_t count) {
 void Refuse(ActorBase& actor, uint32_t itemId, uint32_t count) {
   PutDown(actor, itemId, count);
   if (actor.IsLocalPlayer()) ShowToastOfKey("210694");
-  else ShowToast(StringUtil::replace(LanguageManager::GetText("210695"), {actor.actorData->nickName}));
+  else ShowToast(Say("210695", {actor.actorData->nickName}));
 }
 
 void TellGain(const ActorBase& actor, const ItemVo& item) {
-  std::string text =
-      StringUtil::replace(LanguageManager::GetText("210696"), {"{0}", LanguageManager::GetText(item.Name)});
+  std::string text = Say("210696", {"{0}", LanguageManager::GetText(item.Name)});
   ShowToast(StringUtil::replace(text, {actor.actorData->nickName}));  // last: a name may hold anything
 }
 
@@ -48,7 +48,7 @@ void TellFind(const ActorBase& actor, uint32_t textKey, const std::string& icon)
 void UsePotion(ActorBase& actor, uint32_t itemId) {
   if (itemId == energyPotion) actor.AddMp(300, true);
   else actor.AddHp(300);
-  actor.actorData->itemCD.Set(itemId, GameData::gameLogicRunTime + 10);
+  actor.actorData->itemCD.Set(itemId, Now() + 10);
   TellLocal(actor, EventType::UpdateItemCD);
 }
 
@@ -142,13 +142,13 @@ void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   bool isPotion = itemId == energyPotion || itemId == healthPotion;
   // Potions are paid from the profile, which other phones don't know.
   if (isPotion ? GameData::isMultPlayer : itemId != record.itemId) return;
-  if (record.itemCD.GetOrAdd(itemId) >= GameData::gameLogicRunTime) return;
+  if (record.itemCD.GetOrAdd(itemId) >= Now()) return;
   if (isPotion) return UsePotion(*actor, itemId);
 
   const ItemUseVo& use = ItemUseCFG::items[itemId];
   if (use.IsCost != 0 && record.itemNum == 0) return;
   if (use.IsCost == 1) record.itemNum--;
-  record.itemCD.Set(itemId, GameData::gameLogicRunTime + use.ColdDown);
+  record.itemCD.Set(itemId, Now() + use.ColdDown);
   TellLocal(*actor, EventType::UpdateCarryItem);
   TellLocal(*actor, EventType::UpdateUseItemCD);
   const ItemVo& item = ItemCFG::items[itemId];

@@ -1,9 +1,9 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_util.h"
-#include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/constants.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
@@ -22,7 +22,7 @@ int PlayedSince(const List<LevelType>& history, LevelType rare, LevelType common
   return count;
 }
 
-bool Rolls(int rate) { return LRandom::Range(0, 10000) < rate; }
+bool Rolls(int rate) { return DrawChance() < rate; }
 LevelType DrawCalm(const List<LevelType>& history) {
   return Rolls(BattleUtil::GetBonusRate(history)) ? LevelType::Bonus : LevelType::Puzzle;
 }
@@ -67,9 +67,7 @@ List<uint32_t> BattleUtil::GetRandWorlds() {
   List<uint32_t> worlds{1}, others;
   for (uint32_t world = 2; world < WorldCFG::items.size(); world++) others.Add(world);
   for (size_t level = 2; level < LevelCFG::items.size() && !others.IsEmpty(); level++) {
-    size_t drawn = size_t(LRandom::Range(0, others.Count()));
-    worlds.Add(others[drawn]);
-    others.RemoveAt(drawn);
+    worlds.Add(TakeAnyOf(others));
   }
   return worlds;
 }

@@ -3,6 +3,7 @@
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/windows.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
@@ -14,7 +15,6 @@
 using namespace GameOldProto;
 
 namespace {
-UserData& Profile() { return *LocalData::userData; }
 
 bool OwnsAccessory(uint32_t itemId) {
   return Contains(Profile().unlockitems(), itemId) || Contains(Profile().lockitems(), itemId) ||
@@ -68,7 +68,7 @@ ItemInfo RollChestEntry(const ChestConfigVo& row) {
     return Granted(ToUInt(row.ItemID), LRandom::Range(ToUInt(bounds[0]), ToUInt(bounds[1])));
   }
   List<std::string_view> items(Split(row.ItemID, '|'));
-  uint32_t itemId = ToUInt(items[size_t(LRandom::Range(0, items.Count()))]);
+  uint32_t itemId = ToUInt(AnyOf(items));
   uint32_t type = ItemCFG::items[itemId].Type;
   bool isNew = type == ItemType::Dress       ? !Contains(Profile().dresses(), itemId)
                : type == ItemType::Accessory ? !OwnsAccessory(itemId)
@@ -118,7 +118,7 @@ List<uint32_t> MissingAccessorys() {
 void BuyRandomAccessory() {
   List<uint32_t> missing = MissingAccessorys();
   if (missing.IsEmpty()) return;
-  uint32_t itemId = missing[size_t(LRandom::Range(0, missing.Count()))];
+  uint32_t itemId = AnyOf(missing);
   Profile().add_unlockitems(itemId);
   ClientData::actorData->allUnlockAccessorys.Add(itemId);
   Windows::Open(WindowKey::BuyAccessoryView, {itemId});
@@ -218,7 +218,7 @@ Weapon ClientDataUtil::GetRandomWeapon(uint32_t weaponId) {
     for (std::string_view element : Split(kind->Elements, ',')) weapon.add_elements(ToUInt(element));
   }
 
-  int count = weapon.elements_size() == 2 || LRandom::Range(0, 10000) < 5000 ? 1 : 2;
+  int count = weapon.elements_size() == 2 || DrawChance() < 5000 ? 1 : 2;
   List<const WeaponAttrVo*> candidates;
   for (const WeaponAttrVo& row : WeaponAttrCFG::items) candidates.Add(&row);
   while (count-- > 0)

@@ -40,3 +40,5 @@ struct LocalData {
   // At home, once a day: true when the day's counters began anew.
   static bool CheckNewDay();
 };
+
+inline GameOldProto::UserData& Profile() { return *LocalData::userData; }

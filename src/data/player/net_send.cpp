@@ -18,22 +18,21 @@
 using namespace GameOldProto;
 
 namespace {
-UserData& Saved() { return *LocalData::userData; }
 
 // Counted in 64 bits: points of years may come at once.
 void AddPackagePoints(uint64_t points) {
-  Saved().set_packagepoint(uint32_t(std::min<uint64_t>(Saved().packagepoint() + points, ParameterUInt("236"))));
+  Profile().set_packagepoint(uint32_t(std::min<uint64_t>(Profile().packagepoint() + points, ParameterUInt("236"))));
 }
 }  // namespace
 
 void NetSend::SendNickName(const std::string& name) {
-  Saved().set_nickname(CleanNickName(name));
+  Profile().set_nickname(CleanNickName(name));
   LocalData::SaveUserData();
 }
 
 void NetSend::AddFlag(Flag flag) {
-  if (Contains(Saved().flags(), flag)) return;
-  Saved().add_flags(flag);
+  if (Contains(Profile().flags(), flag)) return;
+  Profile().add_flags(flag);
   LocalData::SaveUserData();
 }
 
@@ -41,8 +40,8 @@ void NetSend::UnlockRole(uint32_t actorId) {
   if (ClientData::GetActor(actorId)) return;
   Weapon weapon = ClientDataUtil::GetRandomWeapon(0);
   weapon.set_actorid(actorId);
-  *Saved().add_weapons() = weapon;
-  LocalData::AddActor(Saved(), actorId);
+  *Profile().add_weapons() = weapon;
+  LocalData::AddActor(Profile(), actorId);
   LocalData::SaveUserData();
   ShowToastOfKey("210053");
   EventSystem::DispatchEvent(EventType::UnlockRoleSuccess, actorId);
@@ -51,14 +50,14 @@ void NetSend::UnlockRole(uint32_t actorId) {
 
 void NetSend::ChangeRole(uint32_t actorId) {
   if (!ClientData::GetActor(actorId)) return;
-  Saved().set_actorid(actorId);
+  Profile().set_actorid(actorId);
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::ChangeRoleSuccess, actorId);
 }
 
 void NetSend::UnlockingItem(UnlockItem& slot, uint32_t accessoryId) {
   std::chrono::seconds duration(AccessoryCFG::items[TableKey(accessoryId, 0)].TimeCost);
-  Remove(Saved().mutable_lockitems(), accessoryId);
+  Remove(Profile().mutable_lockitems(), accessoryId);
   slot.set_itemid(accessoryId);
   slot.set_deadlinetime(PackTime(NetworkTime::Now() + duration));
   LocalData::SaveUserData();
@@ -66,7 +65,7 @@ void NetSend::UnlockingItem(UnlockItem& slot, uint32_t accessoryId) {
 }
 
 void NetSend::UnlockedItem(UnlockItem& slot, uint32_t accessoryId) {
-  Saved().add_unlockitems(accessoryId);
+  Profile().add_unlockitems(accessoryId);
   slot.set_itemid(0);
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UnlockedItemSuccess);
@@ -75,7 +74,7 @@ void NetSend::UnlockedItem(UnlockItem& slot, uint32_t accessoryId) {
 }
 
 void NetSend::UpgradeAccessory(uint32_t accessoryId) {
-  auto& levels = *Saved().mutable_accessorylevelinfo();
+  auto& levels = *Profile().mutable_accessorylevelinfo();
   auto known = levels.find(accessoryId);
   uint32_t level = known == levels.end() ? 1 : known->second + 1;
   if (!AccessoryCFG::items.ContainsKey(TableKey(accessoryId, level)))
@@ -102,7 +101,7 @@ void NetSend::EquipItem(uint32_t itemId, uint32_t slot) {
 }
 
 void NetSend::GetKey(uint32_t keyId) {
-  Saved().add_worldkeys(keyId);
+  Profile().add_worldkeys(keyId);
   EventSystem::DispatchEvent(EventType::UpdateWorldKey);
   Windows::Open(WindowKey::WorldKeyView, {keyId});
 }
@@ -110,9 +109,9 @@ void NetSend::GetKey(uint32_t keyId) {
 void NetSend::UseKey(uint32_t keyId) {
   ClientDataUtil::OpenKey(keyId);
   EventSystem::DispatchEvent(EventType::UpdateWorldKey);
-  for (PackageSlot& slot : *Saved().mutable_packagelist()) {
+  for (PackageSlot& slot : *Profile().mutable_packagelist()) {
     if (slot.isopen()) continue;
-    slot.set_isopen(uint32_t(Saved().usedworldkeys_size()) >= ChestSlotCFG::items[slot.slot()].ParaValue);
+    slot.set_isopen(uint32_t(Profile().usedworldkeys_size()) >= ChestSlotCFG::items[slot.slot()].ParaValue);
     break;
   }
   LocalData::SaveUserData();
@@ -131,16 +130,16 @@ void NetSend::BuyItem(const ShopVo& good) {
 
 void NetSend::GetPackagePoint() {
   std::chrono::seconds interval(ParameterUInt("237"));
-  DateTime now = NetworkTime::Now(), base = UnpackTime(Saved().packagepointtime());
+  DateTime now = NetworkTime::Now(), base = UnpackTime(Profile().packagepointtime());
   if (base > now) {  // stored while the clock was ahead
     base = now;
-    Saved().set_packagepointtime(PackTime(now));
+    Profile().set_packagepointtime(PackTime(now));
     LocalData::SaveUserData();
   }
   if (now - base < interval) return;
   Ticks elapsed = now - base;
   auto rest = std::chrono::floor<std::chrono::seconds>(elapsed % interval);
-  Saved().set_packagepointtime(PackTime(now - rest));
+  Profile().set_packagepointtime(PackTime(now - rest));
   AddPackagePoints(uint64_t(elapsed / interval));
   LocalData::SaveUserData();
 }
@@ -149,8 +148,8 @@ void NetSend::OpenPackage(PackageSlot& slot) {
   if (slot.itemid() == 0) return;
   const ItemVo& package = ItemCFG::items[slot.itemid()];
   uint32_t cost = ToUInt(package.ParamValue);
-  if (Saved().packagepoint() < cost) return;
-  Saved().set_packagepoint(Saved().packagepoint() - cost);
+  if (Profile().packagepoint() < cost) return;
+  Profile().set_packagepoint(Profile().packagepoint() - cost);
   std::string reward = ClientDataUtil::RewardText(ClientDataUtil::GetChestReward(package.ParamValue2));
   slot.set_itemid(0);
   EventSystem::DispatchEvent(EventType::UpdatePackageSlot, slot.slot());
@@ -168,8 +167,8 @@ void NetSend::UseBottle(uint32_t itemId) {
 }
 
 void NetSend::ComposeSkillRepice(uint32_t recipeId) {
-  SkillRecipe* recipe = Find(Saved().mutable_skillrecipes(), &SkillRecipe::id, recipeId);
-  if (!recipe) (recipe = Saved().add_skillrecipes())->set_id(recipeId);
+  SkillRecipe* recipe = Find(Profile().mutable_skillrecipes(), &SkillRecipe::id, recipeId);
+  if (!recipe) (recipe = Profile().add_skillrecipes())->set_id(recipeId);
   recipe->set_iscompose(true);
   ClientData::UpdateRecipes();
   EventSystem::DispatchEvent(EventType::RepiceComposeSuccess, recipeId);
@@ -180,7 +179,7 @@ void NetSend::EquipSkillRepice(uint32_t recipeId) {
   const std::string& command = SkillRecipeCFG::items[recipeId].Command;
   uint32_t equipped = 0;
   Ptr<SkillRecipe> unequipped;
-  for (SkillRecipe& recipe : *Saved().mutable_skillrecipes()) {
+  for (SkillRecipe& recipe : *Profile().mutable_skillrecipes()) {
     const SkillRecipeVo* row = SkillRecipeCFG::items.Find(recipe.id());
     if (!row || row->Command != command) continue;
     if (recipe.id() == recipeId) {

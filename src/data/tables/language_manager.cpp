@@ -73,3 +73,7 @@ std::string LanguageManager::GetText(std::string_view key) {
   const LanguageVo* text = NewLanguageCFG::items.Find(key);
   return text ? text->Content : std::string(key);
 }
+
+std::string Say(const TextArgument& key, const std::vector<TextArgument>& values) {
+  return StringUtil::replace(LanguageManager::GetText(key.text), values);
+}

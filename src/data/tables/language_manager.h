@@ -1,5 +1,6 @@
 // Every text the player sees, in the language chosen.
 #pragma once
+#include "data/tables/string_util.h"
 #include "data/tables/table.h"
 
 enum class Language : int32_t {
@@ -48,3 +49,6 @@ struct LanguageManager {
  private:
   static inline Language language_ = Language::English;
 };
+
+// The text of a key, with its numbered places filled.
+std::string Say(const TextArgument& key, const std::vector<TextArgument>& values = {});

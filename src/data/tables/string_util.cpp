@@ -12,3 +12,7 @@ std::string StringUtil::replace(std::string str, const std::vector<TextArgument>
 std::string StringUtil::substitute(const std::vector<std::string>& rest) {
   return rest.empty() ? "" : replace(rest[0], {rest.begin() + 1, rest.end()});
 }
+
+std::string Tinted(const std::string& color, const TextArgument& text) {
+  return "<color=" + color + ">" + text.text + "</color>";
+}

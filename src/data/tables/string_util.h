@@ -19,3 +19,6 @@ struct StringUtil {
   // The template comes first, its values after it.
   static std::string substitute(const std::vector<std::string>& rest);
 };
+
+// Marked up for a label, in a colour such as "#rrggbb".
+std::string Tinted(const std::string& color, const TextArgument& text);

@@ -24,7 +24,7 @@ class Baker {
 
   void Report(const std::string& file, int line, int column, const std::string& text);
   const std::vector<Problem>& Problems() const { return problems; }
-  // For what others will still add: counted, and a problem only when strict.
+  // For a picture, sound, room or translation that is missing: the game runs without, so only strict baking fails.
   void Await(const std::string& file, int line, int column, const std::string& text);
   int Awaited() const { return awaited; }
 

@@ -89,7 +89,8 @@ void DrawWorld(Batcher& batcher) {
   for (Node* root : {SceneTree::Permanent(), SceneTree::Current()}) Collect(root, {}, 1, items);
   std::sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.key < b.key; });
   for (const WorldItem& item : items)
-    Guard([&] { return "drawing " + item.drawable->node->name; }, [&] { item.drawable->Draw(batcher, item.place, item.alpha); });
+    Guard([&] { return "drawing " + item.drawable->node->name; },
+          [&] { item.drawable->Draw(batcher, item.place, item.alpha); });
   batcher.SetWorldGrey(false);
 }
 
@@ -103,10 +104,4 @@ bool ParseField(const std::string& text, SortingLayer& layer) {
   if (found == std::end(layerNames)) return false;
   layer = SortingLayer(found - std::begin(layerNames));
   return true;
-}
-
-SortingLayer SortingLayerNamed(const std::string& name) {
-  SortingLayer layer;
-  if (!ParseField(name, layer)) throw std::runtime_error("no sorting layer " + name);
-  return layer;
 }

@@ -43,4 +43,3 @@ class SkyBox : public Component {
 void DrawWorld(Batcher& batcher);
 
 bool ParseField(const std::string& text, SortingLayer& layer);
-SortingLayer SortingLayerNamed(const std::string& name);  // "TerrainUp"; an unknown name throws

@@ -240,7 +240,3 @@ class Typesetter {
 }  // namespace
 
 TextLayout LayOutText(const StyledText& text, const TextForm& form) { return Typesetter(text, form).Run(); }
-
-Vec2 MeasureText(std::string_view text, const TextForm& form, bool rich) {
-  return LayOutText(rich ? ReadRichText(text) : ReadPlainText(text), form).size;
-}

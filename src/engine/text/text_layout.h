@@ -36,6 +36,3 @@ struct TextLayout {
 };
 
 TextLayout LayOutText(const StyledText& text, const TextForm& form);
-
-// The size that a text takes, markup read or not.
-Vec2 MeasureText(std::string_view text, const TextForm& form, bool rich = true);

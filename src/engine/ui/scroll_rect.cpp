@@ -52,11 +52,6 @@ void ScrollRect::SetVerticalPosition(float normalized) {
   velocity.y = 0;
 }
 
-void ScrollRect::SetHorizontalPosition(float normalized) {
-  content->position.x += node->LocalRect().x - normalized * Hidden().x - ContentRect(*content).x;
-  velocity.x = 0;
-}
-
 void ScrollRect::OnDragBegin(const Touch&) {
   isHeld = true;
   velocity = {};

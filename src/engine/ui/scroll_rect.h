@@ -17,7 +17,6 @@ class ScrollRect : public PointerHandler {
   // 1 = the top and the right end, 0 = the bottom and the left end.
   Vec2 NormalizedPosition() const;
   void SetVerticalPosition(float normalized);
-  void SetHorizontalPosition(float normalized);
 
   void OnCreated() override;
   void LateUpdate() override;

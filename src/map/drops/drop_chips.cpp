@@ -3,6 +3,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
@@ -36,7 +37,7 @@ void DropBase::SetData(uint32_t id, uint32_t num, LVector2 pos) {
   dropNum = num;
   itemVo = &ItemCFG::items[id];
   lastPosition = pos;
-  dropTime = GameData::gameLogicRunTime + 0.6_lf;
+  dropTime = Now() + 0.6_lf;
 }
 
 void DropChip::SetData(uint32_t id, uint32_t num, LVector2 pos) {
@@ -50,7 +51,7 @@ void DropChip::SetData(uint32_t id, uint32_t num, LVector2 pos) {
 
 void DropChip::UpdateLogic() {
   DropBase::UpdateLogic();
-  if (GameData::gameLogicRunTime <= dropTime) return;
+  if (Now() <= dropTime) return;
   if (ownerPlayer) FlyToOwner();
   else ownerPlayer = FindOwner();
 }

@@ -1,5 +1,6 @@
 #include "core/math/lmath.h"
 #include "core/math/lrandom.h"
+#include "core/simulation/draws.h"
 #include "map/grid/path.h"
 #include "map/level/map_manager.h"
 #include "scene/items/scene_terrain_water_frezon.h"
@@ -60,7 +61,7 @@ LVector2 MapManager::FindDropPos(LVector2 pos, int range) {
   for (int i = -range; i <= range; i++)
     for (int j = -range; j <= range; j++)
       if ((i || j) && IsPath(center + LVector2(i, j))) free.Add(center + LVector2(i, j));
-  return free.IsEmpty() ? pos : GetPos(free[LRandom::Range(0, free.Count())]);
+  return free.IsEmpty() ? pos : GetPos(AnyOf(free));
 }
 
 LVector2 MapManager::FindEscapePos(LVector2 originPos, LVector2 targetPos, LFloat distance, LFloat range) {

@@ -1,7 +1,7 @@
 #include "map/grid/path.h"
 
 #include "core/math/lmath.h"
-#include "core/math/lrandom.h"
+#include "core/simulation/draws.h"
 
 bool Path::CanPath(LVector2 pos) {
   LVector2Int cell = ToLVector2Int(GetGrid(pos));
@@ -16,7 +16,7 @@ LVector2 Path::FindPosByRange(LVector2 pos, LFloat range) {
     for (int j = -cells; j <= cells; j++)
       if (CanPathByGrid(center.x + i, center.y + j)) free.Add({center.x + i, center.y + j});
   if (free.IsEmpty()) return pos;
-  LVector2Int chosen = free[LRandom::Range(0, free.Count())];
+  LVector2Int chosen = AnyOf(free);
   return GetPos(chosen.x, chosen.y);
 }
 

@@ -3,7 +3,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -66,8 +66,8 @@ void SceneManager::UpdateFigures() {
 
 void SceneManager::UpdateLogic() {
   UpdateFigures();
-  if (GameData::gameLogicRunTime <= terrainDamageTime) return;
-  terrainDamageTime = GameData::gameLogicRunTime + terrainInterval;
+  if (Now() <= terrainDamageTime) return;
+  terrainDamageTime = Now() + terrainInterval;
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
     for (int camp = 0; camp <= CampType::Neutral; camp++) {
       auto* units = room->allUnits.Find(camp);

@@ -5,6 +5,7 @@
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
@@ -65,7 +66,7 @@ void PrepareMap(SceneType sceneType, uint32_t world, uint32_t level, uint32_t le
   MapManager::currWorldVo = &WorldCFG::items[world];
   MapManager::currLevelVo = &LevelCFG::items[level];
   MapManager::currWorldLevelVo = &WorldLevelCFG::items[TableKey(world, row)];
-  for (Ptr<ActorData> record : GameData::actorDatas) record->surviveStartTime = GameData::gameLogicRunTime;
+  for (Ptr<ActorData> record : GameData::actorDatas) record->surviveStartTime = Now();
 }
 
 // The battle screen first: its banner hears of the level only while it is shown.

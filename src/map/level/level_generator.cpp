@@ -2,6 +2,7 @@
 
 #include "actors/body/battle_util.h"
 #include "core/math/lrandom.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
@@ -17,21 +18,6 @@ constexpr int exitMargin = 2, borderWidth = 5;  // cells
 int Opposite(int side) { return side % 2 ? side + 1 : side - 1; }
 int Clockwise(int side) { return side == Up ? Right : side == Right ? Down : side == Down ? Left : Up; }
 int OffsetAlong(const MapRoom& room, int side) { return side <= Down ? room.offsetX : room.offsetY; }
-
-template <class T>
-size_t DrawIndex(const List<T>& list) {
-  return size_t(LRandom::Range(0, list.Count()));
-}
-template <class T>
-T DrawOne(const List<T>& list) {
-  return list[DrawIndex(list)];
-}
-std::string DrawAndTake(List<std::string>& list) {
-  size_t drawn = DrawIndex(list);
-  std::string entry = list[drawn];
-  list.RemoveAt(drawn);
-  return entry;
-}
 
 List<std::string> EntriesOf(std::string_view text, char separator) {
   List<std::string> entries;
@@ -116,7 +102,7 @@ int FindSideFor(MapRoom& room, MapRoom& neighbour) {
   for (int i = 0; i < triesPerRoom; i++) {
     if (!isExit && neighbour.mapDirect != NoSide) side = Clockwise(side);
     else if (neighbour.directs.IsEmpty()) break;
-    else side = DrawOne(neighbour.directs);
+    else side = AnyOf(neighbour.directs);
     if (FitBeside(neighbour, side, room)) return side;
   }
   return NoSide;
@@ -162,7 +148,7 @@ void OpenExits(LevelType levelType, Ptr<MapResourceItem> doorFloor) {
 // Whether a wandering boss has taken a place in one of the rooms.
 bool DrawWorldBoss(LevelType levelType) {
   if (levelType != LevelType::Battle && levelType != LevelType::Elite) return false;
-  if (LFloat(LRandom::Range(0, 10000)) >= GameData::worldBossAppearRate) return false;
+  if (LFloat(DrawChance()) >= GameData::worldBossAppearRate) return false;
   List<Ptr<MapRoom>> normals;
   for (Ptr<MapRoom> room : MapManager::allRoomList)
     if (room->roomType == RoomType::Normal) normals.Add(room);
@@ -170,10 +156,10 @@ bool DrawWorldBoss(LevelType levelType) {
   List<uint32_t> groups;
   for (const WorldBossVo& row : WorldBossCFG::items)
     if (row.WorldId == 0 || row.WorldId == MapManager::currWorld) groups.Add(row.Id);
-  uint32_t group = DrawOne(groups);
+  uint32_t group = AnyOf(groups);
   if (!MonsterGroupCFG::items.ContainsKey(group)) return false;
-  Ptr<MapRoom> room = DrawOne(normals);
-  room->worldBossId = ToUInt(DrawOne(EntriesOf(MonsterGroupCFG::items[group].Monsters, ',')));
+  Ptr<MapRoom> room = AnyOf(normals);
+  room->worldBossId = ToUInt(AnyOf(EntriesOf(MonsterGroupCFG::items[group].Monsters, ',')));
   return true;
 }
 }  // namespace
@@ -237,12 +223,12 @@ const std::string& LevelGenerator::DrawRoomName(RoomType type) {
   for (const WorldMapResVo& row : WorldMapResCFG::items)
     if (row.World == MapManager::currWorld && row.Type == uint32_t(type) && (isAnyLevel || row.Level == 1))
       rows.Add(&row);
-  return DrawOne(rows)->ResName;
+  return AnyOf(rows)->ResName;
 }
 
 Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List<RoomType>& types,
                                                List<std::string>& normalMonster, List<std::string>& cageMonster) {
-  RoomType type = DrawOne(types);
+  RoomType type = AnyOf(types);
   const std::string& name = DrawRoomName(type);
   Ptr<MapRoom> room = Make<MapRoom>(type, 100, 100);
   LoadRoom(*room, name);
@@ -255,10 +241,8 @@ Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List
   room->directs.Remove(Opposite(side));
   room->mapDirect = side;
   MapManager::allRoomList.Add(room);
-  if (type == RoomType::Cage && !cageMonster.IsEmpty())
-    room->cageMonsterGroup = EntriesOf(DrawAndTake(cageMonster), ',');
-  if (type == RoomType::Normal && !normalMonster.IsEmpty())
-    room->normalMonsterGroup = ToUInt(DrawAndTake(normalMonster));
+  if (type == RoomType::Cage && !cageMonster.IsEmpty()) room->cageMonsterGroup = EntriesOf(TakeAnyOf(cageMonster), ',');
+  if (type == RoomType::Normal && !normalMonster.IsEmpty()) room->normalMonsterGroup = ToUInt(TakeAnyOf(normalMonster));
   JoinRooms(currRoom, side, room, SharedSlots(*currRoom, side, *room).Last());
   return room;
 }
@@ -281,7 +265,7 @@ void LevelGenerator::OpenDoor(Ptr<MapRoom> currRoom) {
     int side = TouchingSide(*currRoom, *other);
     if (side == NoSide || currRoom->ContainRoom(other)) continue;
     List<int> shared = SharedSlots(*currRoom, side, *other);
-    if (!shared.IsEmpty()) JoinRooms(currRoom, side, other, DrawOne(shared));
+    if (!shared.IsEmpty()) JoinRooms(currRoom, side, other, AnyOf(shared));
   }
 }
 

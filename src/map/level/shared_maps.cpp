@@ -1,8 +1,8 @@
 // The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
 #include "actors/body/battle_feedback.h"
-#include "core/math/lrandom.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
@@ -28,7 +28,7 @@ auto DrawOfType(const Rows& rows, uint32_t type) {
   List<decltype(&*rows.begin())> candidates;
   for (const auto& row : rows)
     if (row.Type == type) candidates.Add(&row);
-  return candidates[size_t(LRandom::Range(0, candidates.Count()))];
+  return AnyOf(candidates);
 }
 
 void OpenSharedMap(const std::string& startMusic, const std::string& loopMusic) {

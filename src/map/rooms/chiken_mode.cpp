@@ -3,8 +3,8 @@
 #include "actors/body/actor_base.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/drop_util.h"
-#include "core/math/lrandom.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/draws.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "engine/random.h"
 #include "map/level/map_manager.h"
@@ -24,9 +24,7 @@ void MultPlayerChikenMode::ScatterGifts() {
   List<AppointItem>& places = mapRoom->mapScene->appointGifts;
   uint32_t box = ParameterUInt("128");
   for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--) {
-    size_t drawn = size_t(LRandom::Range(0, places.Count()));
-    DropUtil::CreateDropBox(box, mapRoom->LevelCell(places[drawn].pos), mapRoom);
-    places.RemoveAt(drawn);
+    DropUtil::CreateDropBox(box, mapRoom->LevelCell(TakeAnyOf(places).pos), mapRoom);
   }
 }
 
@@ -43,8 +41,8 @@ void MultPlayerChikenMode::ShowLogic() {
 
 void MultPlayerChikenMode::UpdateLogic() {
   UpdateAction();
-  if (isRemove || GameData::gameLogicRunTime <= damageTime) return;
-  damageTime = GameData::gameLogicRunTime + intervalTime;
+  if (isRemove || Now() <= damageTime) return;
+  damageTime = Now() + intervalTime;
   std::set<int> camps;
   for (auto& [camp, units] : mapRoom->allUnits) camps.insert(camp);
   for (int camp : camps)

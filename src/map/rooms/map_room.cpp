@@ -1,6 +1,7 @@
 #include "map/rooms/map_room.h"
 
 #include "core/math/lrandom.h"
+#include "core/simulation/draws.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
 #include "map/level/map_manager.h"
@@ -68,7 +69,7 @@ void MapRoom::OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, 
   for (LevelType levelType : levelTypes) {
     List<int> slots = GetAvaliable(up);
     if (slots.IsEmpty()) continue;
-    int slot = slots[size_t(LRandom::Range(0, slots.Count()))];
+    int slot = AnyOf(slots);
     Carve(up, slot, mapGird);
     isBossDoor = levelType == LevelType::Boss;
     nextDoorDirect.Add(up);
@@ -106,5 +107,5 @@ void MapRoom::CreateScene() {
 
 LVector2 MapRoom::RandPos() const {
   const List<LVector2>& cells = mapScene->walkableList;
-  return LevelCell(cells[size_t(LRandom::Range(0, cells.Count()))]);
+  return LevelCell(AnyOf(cells));
 }

@@ -1,7 +1,7 @@
 #include "map/rooms/map_scene.h"
 
-#include "core/math/lrandom.h"
 #include "core/services/resource_manager.h"
+#include "core/simulation/draws.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -165,7 +165,7 @@ void MapScene::AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid
   MeshData& mesh = meshData.GetOrAdd(tile->sortLayer);
   if (tile->sortLayer == SortLayer::Top && !topTile) topTile = tile;
   const List<MapSprite>& sprites = GetSpriteList(x, y, neighbours);
-  int draw = LRandom::Range(0, 10000);
+  int draw = DrawChance();
   for (const MapSprite& sprite : sprites.Entries()) {
     if (draw >= sprite.sRate) continue;
     MeshData::Tile quad{

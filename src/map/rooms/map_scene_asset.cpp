@@ -1,6 +1,6 @@
 #include "map/rooms/map_scene_asset.h"
 
-#include "core/math/lrandom.h"
+#include "core/simulation/draws.h"
 #include "engine/resources.h"
 #include "map/grid/cell_table.h"
 #include "map/rooms/room_file.h"
@@ -54,7 +54,7 @@ void MapSceneAsset::MirrorMap2() {
 
 int MapSceneAsset::MirrorMap() {
   if (!mirror) return 0;
-  int draw = LRandom::Range(0, 10000);
+  int draw = DrawChance();
   if (draw < 2000) return RotateMap(), 1;
   if (draw < 4000) return MirrorMap1(), 2;
   if (draw < 6000) return MirrorMap2(), 3;

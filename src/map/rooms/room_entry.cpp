@@ -4,9 +4,9 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "core/commands/player_control.h"
-#include "core/math/lrandom.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
+#include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
@@ -48,13 +48,11 @@ void MapRoom::PlacePlayers() {
   List<LVector2> cells = mapScene->birthPos.IsEmpty() ? mapScene->walkableList : mapScene->birthPos;
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;
-    size_t drawn = size_t(LRandom::Range(0, cells.Count()));
-    PlacePlayer(player, MapManager::GetPos(LevelCell(cells[drawn])));
-    cells.RemoveAt(drawn);
+    PlacePlayer(player, MapManager::GetPos(LevelCell(TakeAnyOf(cells))));
   }
   if (ClientData::actorPlayer) Enter(ClientData::actorPlayer->logicPosition);
   const auto& players = GameData::actorDatas;
-  if (!players.IsEmpty()) EnterCreate(players[size_t(LRandom::Range(0, players.Count()))]->actorBase);
+  if (!players.IsEmpty()) EnterCreate(AnyOf(players)->actorBase);
 }
 
 void MapRoom::EnterCreate(Ptr<ActorBase> actor) {

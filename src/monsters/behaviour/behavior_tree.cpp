@@ -1,7 +1,7 @@
 #include "monsters/behaviour/behavior_tree.h"
 
 #include "actors/body/actor_base.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 
 Ptr<ITask> ITask::GetPriviousTask() const { return parent ? parent->GetCurPrivousTask() : nullptr; }
@@ -55,13 +55,13 @@ BeTreeTaskStatus SequenceAction::OnUpdate() {
 }
 
 BeTreeTaskStatus Repeater::OnUpdate() {
-  if (GameData::gameLogicRunTime < repeatedTime) return BeTreeTaskStatus::Failure;
+  if (Now() < repeatedTime) return BeTreeTaskStatus::Failure;
   if (isOnPause) return BeTreeTaskStatus::Running;
   Ptr<ITask> child = GetOnlyOneChild();
   if (!child || repeatCount == 0) return BeTreeTaskStatus::Failure;
   if (child->OnUpdate() == BeTreeTaskStatus::Success) {
     if (repeatCount > 0) repeatCount--;
-    repeatedTime = GameData::gameLogicRunTime + repeatedTimeCD;
+    repeatedTime = Now() + repeatedTimeCD;
   }
   return BeTreeTaskStatus::Running;
 }

@@ -40,7 +40,7 @@ void MonsterShadowDemon::Attack() {
 void MonsterLittleStud::Init() {
   isEgg = true;
   PlayAnimation(AnimationName::EggsIdle);
-  DelayDo(Thousandths(ToUInt(actorData->cfgVo->ParameterValue)), [this] {
+  DelayDo(Milli(ToUInt(actorData->cfgVo->ParameterValue)), [this] {
     if (actorData->isDead) return;
     PlayAnimation(AnimationName::EggsBroken);
     DelayDo(0.35_lf, [this] { isEgg = false; });

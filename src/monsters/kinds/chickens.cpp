@@ -29,7 +29,7 @@ void MonsterCoccoChicken::BeginStage(ChickenState stage) {
 
 void MonsterCoccoChicken::Decide() {
   if (curState == ChickenState::Origin) return;
-  if (curState == ChickenState::Stage1 && CurrHp(0, Thousandths(ParameterUInt("177")))) Stage1ToStage2();
+  if (curState == ChickenState::Stage1 && CurrHp(0, Milli(ParameterUInt("177")))) Stage1ToStage2();
   if (curState == ChickenState::Stage1ToStage2) return;
   constexpr Tactics::Step stand = &ActorMonster::Daze;
   owesCommand ? Command() : Hunt({.withoutTarget = stand, .withoutSkill = stand, .outOfReach = stand});
@@ -68,7 +68,7 @@ void MonsterCoccoChicken::DamageDie() {
 
 void MonsterSmallChicken::Init() {
   List<std::string_view> range(Split(ParameterText("176"), '|'));
-  speedPar = LRandom::Range(Thousandths(ToUInt(range[0])), Thousandths(ToUInt(range[1])));
+  speedPar = LRandom::Range(Milli(ToUInt(range[0])), Milli(ToUInt(range[1])));
   Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(master);
   if (hen && hen->curState == ChickenState::Stage2) curState = ChickenState::Stage2;
 }
@@ -99,7 +99,7 @@ void MonsterSmallChickenPerformer::Init() {
 // Without a coop it has arrived already.
 void MonsterSmallChickenPerformer::RunHome() {
   const auto& coops = SceneTrapChikenHouse::houses;
-  if (!coops.IsEmpty()) movement->MoveTo(coops[LRandom::Range(0, coops.Count())]->logicPosition);
+  if (!coops.IsEmpty()) movement->MoveTo(AnyOf(coops)->logicPosition);
   running = true;
 }
 

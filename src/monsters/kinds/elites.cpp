@@ -104,7 +104,7 @@ void MonsterEightClaws::JumpOut() {
     logicPosition = t < 1 ? Bezier::CalculateCubicBezierPoint(t, from, rising, sinking, to) : to;
   };
   ContinueDo(1, fly, [this] {
-    attackInterval = Now() + Thousandths(actorData->cfgVo->AttackInterval);
+    attackInterval = Now() + Milli(actorData->cfgVo->AttackInterval);
     actorData->isDizzy = false;
   });
 }
@@ -119,7 +119,7 @@ void MonsterDefenceTree::Init() {
 void MonsterDefenceTree::UpdateLogic() {
   ActorMonster::UpdateLogic();
   if (!master) return;
-  moveAngle += Thousandths(actorData->cfgVo->MoveSpeed) * 2;
+  moveAngle += Milli(actorData->cfgVo->MoveSpeed) * 2;
   LVector2 direct = LQuaternion::AngleAxis(moveAngle, LVector3::forward) * LVector3(originDir.Normalized());
   LVector2 endPos = master->logicPosition + direct * originDir.Magnitude();
   logicPosition = LVector2::Lerp(endPos, logicPosition, 0.98_lf);

@@ -49,11 +49,11 @@ void MonsterMageBoss::BeginStage2() {
 void MonsterMageBoss::Burst(int firstSkill, const char* restKey) {
   if (skillReleaseCount >= ParameterInt("74")) {
     Daze();
-    attackInterval = Now() + Thousandths(ParameterUInt(restKey));
+    attackInterval = Now() + Milli(ParameterUInt(restKey));
     skillReleaseCount = 0;
     return;
   }
-  if (!IsDue(attackInterval, Thousandths(ParameterUInt("75")))) return;
+  if (!IsDue(attackInterval, Milli(ParameterUInt("75")))) return;
   targetObject = BattleUtil::FindEnemy(this, logicPosition, 10);
   if (!targetObject) return;
   movement->Stop();
@@ -70,7 +70,7 @@ void MonsterMageBoss::ChooseWeather() {
     curWeatherType = weather;
     if (weather != WeatherType::Wind) LoadWeatherEffect();
   });
-  DelayDo(weatherPose + Thousandths(ParameterUInt("78")), [this] {
+  DelayDo(weatherPose + Milli(ParameterUInt("78")), [this] {
     RemoveWeatherEffect();
     curWeatherType = WeatherType::None;
     isWeatherCalled = false;

@@ -26,7 +26,7 @@ void MonsterBlackMarketMan::Init() {
   ignoreRoom = true;
   if (headBar) headBar->SetBarVisible(false);  // his title stands there
   const NpcVo& npcVo = NpcCFG::items[merchantNpc];
-  intervalTime = Thousandths(ParameterUInt("22"));
+  intervalTime = Milli(ParameterUInt("22"));
   EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
   sceneActionParaValues = {npcVo.EventType, npcVo.EventValue};
 }
@@ -79,7 +79,7 @@ void MonsterBlackMarketMan::Fight() {
   if (IsBusy()) return;
   if (!FindTarget()) {
     if (!IsDue(randRoomTime, intervalTime)) return;
-    Ptr<MapRoom> room = MapManager::allRoomList[LRandom::Range(0, MapManager::allRoomList.Count())];
+    Ptr<MapRoom> room = AnyOf(MapManager::allRoomList);
     return Vanish(room->RandPos() * MapManager::textSize, room, room->isEnter);
   }
   if (!FindSkill()) return;

@@ -7,7 +7,7 @@
 namespace {
 // It gets one try: whoever is casting at that moment lives on.
 void LightFuse(Ptr<ActorBase> bomb) {
-  bomb->DelayDo(Thousandths(ToUInt(bomb->actorData->cfgVo->ParameterValue)), [bomb] {
+  bomb->DelayDo(Milli(ToUInt(bomb->actorData->cfgVo->ParameterValue)), [bomb] {
     if (!bomb->actorData->isDead && !bomb->skillBase) bomb->DamageDie();
   });
 }

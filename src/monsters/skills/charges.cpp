@@ -328,7 +328,7 @@ void Skill_Avoid::StartMagic() {
   KillAfter(skillData->Duration);
   if (!caster->beHitObject) return;
   LVector2 away = caster->logicPosition - caster->beHitObject->logicPosition;
-  int side = LRandom::Range(0, 10000) <= 5000 ? -1 : 1;
+  int side = DrawChance() <= 5000 ? -1 : 1;
   direct = (LVector2(-away.y, away.x) * side - away).Normalized();
   caster->PlayAnimation(AnimationName::Avoid);
   rolling = true;

@@ -1,8 +1,8 @@
 #include "monsters/skills/strikes.h"
 
 #include "actors/body/actor_factory.h"
+#include "actors/body/heroes.h"
 #include "bosses/world7_boss.h"
-#include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
@@ -11,7 +11,6 @@
 #include "skills/objects/shield_wall.h"
 
 namespace {
-bool IsHero(Ptr<ActorBase> actor) { return ActorType(actor->actorData->cfgVo->Type) == ActorType::Player; }
 
 struct Poses {
   const char *ready = nullptr, *strike = nullptr;
@@ -151,10 +150,9 @@ void Skill_Self_Range::CreateStone(uint32_t count) {
           MapManager::IsPath(cell) && !DropExplosiveStone::dropStones.Contains(cell))
         free.Add(cell);
   for (; count > 0 && !free.IsEmpty(); count--) {
-    int drawn = LRandom::Range(0, free.Count());
-    ShowEffect(MapManager::GetPos(free[drawn]), skillData->SubEffect);
-    Make<DropExplosiveStone>(CasterRoom())->SetData(caster, skillData, free[drawn]);
-    free.RemoveAt(drawn);
+    auto cell = TakeAnyOf(free);
+    ShowEffect(MapManager::GetPos(cell), skillData->SubEffect);
+    Make<DropExplosiveStone>(CasterRoom())->SetData(caster, skillData, cell);
   }
 }
 
@@ -193,7 +191,7 @@ void Skill_Room_Range::ExecuteAttack() {
 
 void Skill_Room_Range::AddBuffToPlayers() {
   Actors heroes = Backwards(BattleUtil::GetEnemys(caster));
-  heroes.RemoveAll([](Ptr<ActorBase> enemy) { return !IsHero(enemy); });
+  heroes.RemoveAll([](Ptr<ActorBase> enemy) { return !IsHero(*enemy); });
   if (Ptr<ActorBase> hero = AnyOrNone(heroes)) Strike(hero, attackDirect);
 }
 

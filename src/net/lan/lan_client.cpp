@@ -1,6 +1,7 @@
 #include "net/lan/lan_client.h"
 
 #include "core/services/toast.h"
+#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "engine/guard.h"
@@ -10,9 +11,6 @@
 #include "net/online/network_helper.h"
 #include "net/room.h"
 #include "net/room_notices.h"
-#include "ui/framework/ui_manager.h"
-#include "ui/framework/window_manager.h"
-#include "ui/windows/make_sure_view.h"
 
 using GameOldProto::Packet;
 
@@ -23,10 +21,7 @@ constexpr size_t mostRoomsFound = 32;
 constexpr double helloSeconds = 0.1, longestFarewellSeconds = 10;
 
 void OfferWayHome(const char* textKey) {
-  if (!UIRoot::Instance) return;
-  auto text = [](const char* key) { return LanguageManager::GetText(key); };
-  MakeSureView::Open(text("210270"), text(textKey), text("210121"), text("210003"), false,
-                     [] { MapManager::EnterHome(false); });
+  Windows::Ask(Say("210270"), Say(textKey), Say("210121"), Say("210003"), false, [] { MapManager::EnterHome(false); });
 }
 
 void HandleHostLeave() {

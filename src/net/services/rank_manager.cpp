@@ -7,7 +7,6 @@
 #include "data/player/nick_name.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
-#include "data/tables/string_util.h"
 #include "net/services/game_services_client.h"
 #include "net/services/json_fields.h"
 #include "net/services/network_time.h"
@@ -39,7 +38,7 @@ void PayBand(int32_t rank) {
   for (const RankRewardVo& band : RankRewardCFG::items) {
     if (rank < int64_t(band.RankMax) || rank > int64_t(band.RankMin)) continue;
     ClientDataUtil::GainItem(band.RewardId, band.RewardNum);
-    std::string text = StringUtil::replace(LanguageManager::GetText("210627"), {rank});
+    std::string text = Say("210627", {rank});
     return Windows::Open(WindowKey::TipShowView,
                          {LanguageManager::GetText("210626"), text, uint32_t(band.RewardId), uint32_t(band.RewardNum)});
   }

@@ -3,7 +3,6 @@
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/contacts/collider2d.h"
-#include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 
@@ -40,7 +39,7 @@ void SceneItemBombIce::Break() {
   if (!std::exchange(canChange, false)) return;
   PlayAnimation("Burn");
   isCountDown = true;
-  breakTime = GameData::gameLogicRunTime;
+  breakTime = Now();
 }
 
 void SceneItemBombIce::DeFire() {
@@ -52,7 +51,7 @@ void SceneItemBombIce::DeFire() {
 
 void SceneItemBombIce::UpdateLogic() {
   BaseObject::UpdateLogic();
-  if (!isCountDown || GameData::gameLogicRunTime - breakTime < 2) return;
+  if (!isCountDown || Now() - breakTime < 2) return;
   isCountDown = false;
   FireOver();
 }

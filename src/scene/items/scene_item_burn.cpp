@@ -2,7 +2,6 @@
 
 #include "actors/hits/damage_math.h"
 #include "core/services/resource_manager.h"
-#include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "map/grid/scene_manager.h"
@@ -48,8 +47,8 @@ void SceneItemBurn::Fire() {
   isFire = true;
   PlaySound("2112");
   PlayBurningAudio();
-  destoryTime = GameData::gameLogicRunTime + burnTime;
-  damageTime = GameData::gameLogicRunTime + intervalTime;
+  destoryTime = Now() + burnTime;
+  damageTime = Now() + intervalTime;
   LoadFireEffect();
 }
 
@@ -69,7 +68,7 @@ void SceneItemBurn::FireOver() {
 
 void SceneItemBurn::UpdateLogic() {
   SceneItemBase::UpdateLogic();
-  LFloat now = GameData::gameLogicRunTime;
+  LFloat now = Now();
   if (isFire && damageTime < now) {
     damageTime = now + intervalTime;
     FireNearBurn();

@@ -1,7 +1,7 @@
 #include "scene/items/scene_terrain_water_frezon.h"
 
 #include "core/services/resource_manager.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "map/level/map_manager.h"
 
 Ptr<SceneTerrainWaterFrezon> SceneTerrainWaterFrezon::At(LVector2 cell) {
@@ -16,7 +16,7 @@ void SceneTerrainWaterFrezon::SetData(LVector2 cell, bool isIceGround) {
   SetPosition(MapManager::GetPos(cell));
   LoadLook(isIceGround ? "IceGround_Strong" : "Ice_Strong", frezonState1);
   LoadLook(isIceGround ? "IceGround_Weak" : "Ice_Weak", frezonState2);
-  frezonTime = GameData::gameLogicRunTime;
+  frezonTime = Now();
   Frezon();
   ShowState();
 }
@@ -31,24 +31,24 @@ void SceneTerrainWaterFrezon::LoadLook(const std::string& resName, Handle<Node>&
 
 void SceneTerrainWaterFrezon::Frezon() {
   defrezon = false;
-  frezonTime = std::min(frezonTime + addFrezonTime, GameData::gameLogicRunTime + maxFrezonTime);
+  frezonTime = std::min(frezonTime + addFrezonTime, Now() + maxFrezonTime);
   deFrezonTime = frezonTime + 1;
 }
 
 void SceneTerrainWaterFrezon::DeFrezon() {
   if (std::exchange(defrezon, true)) return;
-  frezonTime = GameData::gameLogicRunTime;
+  frezonTime = Now();
   deFrezonTime = frezonTime + 0.2_lf;
 }
 
 void SceneTerrainWaterFrezon::UpdateLogic() {
   BaseObject::UpdateLogic();
-  if (deFrezonTime < GameData::gameLogicRunTime) Kill();
+  if (deFrezonTime < Now()) Kill();
   else ShowState();
 }
 
 void SceneTerrainWaterFrezon::ShowState() {
-  bool isStrong = GameData::gameLogicRunTime < frezonTime;
+  bool isStrong = Now() < frezonTime;
   if (frezonState1) frezonState1->SetActive(isStrong);
   if (frezonState2) frezonState2->SetActive(!isStrong);
 }

@@ -69,9 +69,7 @@ void SceneTrapMoveGrass::UpdateLogic() {
   SceneTrapNest::UpdateLogic();
   if (!isReady || (grassItem && grassItem->isFire) || !IsDue(pauseTime, interval)) return;
   for (List<LVector2> sides{LVector2::up, LVector2::down, LVector2::left, LVector2::right}; !sides.IsEmpty();) {
-    int drawn = LRandom::Range(0, sides.Count());
-    Hop(sides[drawn]);
-    sides.RemoveAt(drawn);
+    Hop(TakeAnyOf(sides));
   }
 }
 

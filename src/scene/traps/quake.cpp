@@ -31,9 +31,7 @@ void World7Shake::CreateFallStone() {
   if (DrawChance() > int(rocks[0])) return;
   uint32_t count = LRandom::Range(rocks[1], rocks[2]);
   for (List<LVector2> cells = FreeCells(); count > 0 && !cells.IsEmpty(); count--) {
-    int drawn = LRandom::Range(0, cells.Count());
-    Make<DropStone>(mapRoom)->SetItemData(mapRoom, 0, MapManager::GetPos(cells[drawn]));
-    cells.RemoveAt(drawn);
+    Make<DropStone>(mapRoom)->SetItemData(mapRoom, 0, MapManager::GetPos(TakeAnyOf(cells)));
   }
 }
 

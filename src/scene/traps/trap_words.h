@@ -1,13 +1,13 @@
 // What all traps say: how they read their rows, whom they notice, and when it is time again.
 #pragma once
-#include "actors/body/actor_base.h"
+#include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "data/tables/cells.h"
 #include "skills/skill_math.h"
 
 namespace Trap {
-inline LFloat Milli(std::string_view number) { return Thousandths(ToUInt(number)); }  // seconds, or world units
-inline LFloat Reach(std::string_view number) { return MilliCells(ToUInt(number)); }   // written in 1/1000 cell
+inline LFloat Milli(std::string_view number) { return ::Milli(ToUInt(number)); }     // seconds, or world units
+inline LFloat Reach(std::string_view number) { return MilliCells(ToUInt(number)); }  // written in 1/1000 cell
 List<uint32_t> Numbers(std::string_view text, char mark);
 List<LVector2> Offsets(std::string_view text);  // cells: "1_0|-1_2"
 LVector2 Direction(std::string_view side);      // 1 up, 2 down, 3 left, 4 right; any other: none
@@ -15,18 +15,10 @@ LVector2 Direction(std::string_view side);      // 1 up, 2 down, 3 left, 4 right
 // An offset or direction in a room that was turned or mirrored.
 LVector2 Turned(LVector2 offset, const MapRoom& room);
 
-inline bool IsHero(const ActorBase& actor) { return actor.actorData->cfgVo->Type == uint32_t(ActorType::Player); }
 inline bool Flies(const ActorBase& actor) { return actor.actorData->cfgVo->Fly == 1; }
 inline bool IsDead(const ActorBase& actor) { return actor.actorData->isDead; }
 inline bool IsOneOf(const ActorBase& actor, const List<uint32_t>& types) {
   return types.Contains(actor.actorData->cfgVo->Type);
-}
-
-// The bodies of all players who are still in the battle, in their order.
-template <class Act>
-void ForEachHero(Act act) {
-  for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && player->actorBase) act(*player->actorBase);
 }
 
 // Whether `next` has passed. If so, it is set an interval ahead.

@@ -13,8 +13,8 @@ void SceneTrapTriggerBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId,
   triggerTypes = Numbers(types.at(1), '_');
   List<uint32_t> values = Numbers(Row().ParamValue1, '|');
   flyCanTrigger = values[0] == 1;
-  damageDelayTime = Thousandths(values[1]);
-  resetDelayTime = Thousandths(values[2]);
+  damageDelayTime = Milli(values[1]);
+  resetDelayTime = Milli(values[2]);
   damageValue = values[3];
   damageMainElement = values[4];
   size = values[5];
@@ -51,7 +51,7 @@ void SceneTrapTriggerBase::Hurt(ActorBase& actor) const {
 
 void SceneTrapTriggerLurkerItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetCollider(LayerType::Skill, Thousandths(size));
+  SetCollider(LayerType::Skill, Milli(size));
 }
 
 void SceneTrapTriggerLurkerItem::ActorEnter(ActorBase& actor) {
@@ -123,8 +123,8 @@ void SceneTrapTriggerIcePitonItem::TriggerEffect() {
 
 void SceneTrapTriggerLavaItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  damageInterval = Thousandths(Numbers(Row().ParamValue1, '|')[6]);
-  SetRoundCollider(LayerType::Skill, Thousandths(size));
+  damageInterval = Milli(Numbers(Row().ParamValue1, '|')[6]);
+  SetRoundCollider(LayerType::Skill, Milli(size));
 }
 
 void SceneTrapTriggerLavaItem::Warn() {

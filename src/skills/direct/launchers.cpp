@@ -13,7 +13,7 @@ LVector2 Strayed(LVector2 aim, LFloat spread) {
   auto [x, y] = aim.Normalized();
   LFloat square = x * x + y * y;
   LFloat root = LMath::Sqrt(4 * c * c * y * y - 4 * square * (c * c - x * x));
-  LFloat side = LRandom::Range(0, 10000) > 5000 ? root : -root;
+  LFloat side = DrawChance() > 5000 ? root : -root;
   LFloat height = LMath::Clamp((2 * c * y + side) / 2 * square, -1, 1), width = LMath::Sqrt(1 - height * height);
   return {aim.x > 0 ? width : -width, height};
 }

@@ -34,15 +34,14 @@ void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
   main->SetActive(true);
   okBtn->node->SetActive(hasMore);
   cancelBtn->node->SetActive(hasMore);
-  dialogText->text =
-      "<color=#" + npcVo.Color + ">" + LanguageManager::GetText(hasMore ? npcVo.Dialogue : npcVo.Bubble) + "</color>";
+  dialogText->text = Tinted("#" + npcVo.Color, Say(hasMore ? npcVo.Dialogue : npcVo.Bubble));
   if (hasMore) ShowOffer(bought, limit);
 }
 
 void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
   cancelBtnTxt->ShowKey("210003");
   std::string left = "<color=#9c3e01><size=20>(" + std::to_string(limit - bought) + ")</size></color>";
-  okBtnTxt->text = Menu::Say("210267", {left});
+  okBtnTxt->text = Say("210267", {left});
   costDimond->text = Split(ParameterText("82"), '|').at(bought);
   costNum = ToUInt(costDimond->text);
 }

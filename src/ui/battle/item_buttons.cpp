@@ -3,9 +3,11 @@
 #include "actors/hero/skill_manager.h"
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
+#include "data/tables/language_manager.h"
 #include "map/level/map_manager.h"
 #include "ui/widgets/icons.h"
 
@@ -16,7 +18,7 @@ namespace {
 constexpr uint32_t heartSyrup = 11;
 constexpr int mostSyrups = 3, syrupSeconds = 10;  // of each kind, away from home
 
-std::string InYellow(int count) { return "<color=#FFE404>" + std::to_string(count) + "</color>"; }
+std::string InYellow(int count) { return Tinted("#FFE404", count); }
 bool AreSyrupsLimited() { return MapManager::sceneType != SceneType::Home; }
 }  // namespace
 
@@ -27,7 +29,7 @@ void ItemButton::ShowCoolDown(uint32_t itemId, LFloat seconds) {
 }
 
 void ItemButton::ShowState() {
-  LFloat remaining = cdTimevalue - GameData::gameLogicRunTime;
+  LFloat remaining = cdTimevalue - Now();
   itemCd = remaining > 0;
   carryItemCd->fillAmount = itemCd && cdTotalTime != 0 ? (1 - remaining / cdTotalTime).ToFloat() : 0;
   carryItem->color.a = isAnyLeft && !itemCd ? 1 : 0.3f;
@@ -47,8 +49,7 @@ void MainCarryItem::UpdateCarryItem() {
   bool isUsedUp = use.IsCost == 1;
   isAnyLeft = !isUsedUp || hero.itemNum != 0;
   itemNumObj->SetActive(isUsedUp);
-  itemCount->text =
-      isUsedUp ? InYellow(int(hero.itemNum)) + "/<color=#ac928c>" + std::to_string(use.MaxNum) + "</color>" : "";
+  itemCount->text = isUsedUp ? InYellow(int(hero.itemNum)) + "/" + Tinted("#ac928c", use.MaxNum) : "";
   LoadIconInto(*carryItem, "ItemIcon", ItemCFG::items[use.Id].ItemIcon);
   carryItemCd->sprite = carryItem->sprite;
   OnUpdateUseItemCD();

@@ -4,7 +4,7 @@
 #include "actors/hero/skill_manager.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/resource_manager.h"
-#include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "ui/battle/main_ui.h"
 
@@ -30,7 +30,7 @@ void MainUISkillItem::OnShown() {
   UpdateData();
   cdImage->fillAmount = 0;
   isPress = isRelease = isReplaceElement = false;
-  if (cdTime > GameData::gameLogicRunTime + maxCdTime) cdTime = 0;  // of an earlier battle, whose clock was further on
+  if (cdTime > Now() + maxCdTime) cdTime = 0;  // of an earlier battle, whose clock was further on
   events.Add(EventType::KeyUp, {this, &MainUISkillItem::OnKeyUp});
   events.Add(EventType::KeyDown, {this, &MainUISkillItem::OnKeyDown});
   events.Add(EventType::UseMagicSuccess, {this, &MainUISkillItem::UseMagicSuccess});
@@ -68,7 +68,7 @@ void MainUISkillItem::ShowEffect(const std::string& name) { SkillManager::ShowEf
 void MainUISkillItem::PressDown() {
   if (element == 0) return;
   isPress = true;
-  pressTime = GameData::gameLogicRunTime;
+  pressTime = Now();
 }
 
 void MainUISkillItem::PressUp() {
@@ -76,7 +76,7 @@ void MainUISkillItem::PressUp() {
   isPress = isRelease = false;
   if (std::exchange(isReplaceElement, false)) return LockStepUtil::ReplaceElement(element);
   if (ClientData::elements.Contains(element)) return;
-  if ((GameData::gameLogicRunTime - pressTime).ToInt() > 0) return;
+  if ((Now() - pressTime).ToInt() > 0) return;
   SkillManager::AddElement(element);
   elementPress->node->SetActive(true);
   ShowEffect("UI_castEffect" + std::to_string(element));
@@ -85,11 +85,11 @@ void MainUISkillItem::PressUp() {
 void MainUISkillItem::Update() {
   if (element == 0) return;
   if (isCD) ShowCoolDown();
-  if (isPress && !isRelease && GameData::gameLogicRunTime > pressTime + holdTime) CastHeldElement();
+  if (isPress && !isRelease && Now() > pressTime + holdTime) CastHeldElement();
 }
 
 void MainUISkillItem::ShowCoolDown() {
-  LFloat now = GameData::gameLogicRunTime;
+  LFloat now = Now();
   if (now >= cdTime) return EndCoolDown();
   cdImage->fillAmount = (1 - (cdTime - now) / maxCdTime).ToFloat();
 }
@@ -123,7 +123,7 @@ void MainUISkillItem::UseMagicSuccess() {
   isCD = true;
   cdImage->fillAmount = 0;
   maxCdTime = ClientData::actorData->GetMaxCdTime();
-  cdTime = GameData::gameLogicRunTime + maxCdTime;
+  cdTime = Now() + maxCdTime;
   elementCd->node->SetActive(true);
   elementPress->node->SetActive(false);
 }
@@ -143,7 +143,7 @@ void MainUISkillItem::ElementUpgrade(const EventData& upgraded) {
 void MainUISkillItem::CancelSelectElement(const EventData& cancelled) {
   if (!cancelled.data.Get<List<uint32_t>>().Contains(element)) return;
   ShowEffect("UI_CleanSpell");
-  if (cdTime < GameData::gameLogicRunTime) elementPress->node->SetActive(false);
+  if (cdTime < Now()) elementPress->node->SetActive(false);
 }
 
 void MainUISkillItem::ReplaceElement(const EventData& offered) {

@@ -13,15 +13,8 @@
 void MenuView::Close() { Windows::Close(uiKey); }
 
 namespace Menu {
-std::string Say(const TextArgument& key, const std::vector<TextArgument>& values) {
-  return StringUtil::replace(LanguageManager::GetText(key.text), values);
-}
 std::string ItemName(uint32_t itemId) { return Say(ItemCFG::items[itemId].Name); }
 std::string ItemDescription(uint32_t itemId) { return Say(ItemCFG::items[itemId].Description); }
-std::string Tinted(const std::string& color, const TextArgument& text) {
-  return "<color=" + color + ">" + text.text + "</color>";
-}
-
 void Sound(const std::string& audioKey) {
   if (AudioManager* audio = AudioManager::Instance()) audio->Play(AudioCFG::items[audioKey].Value);
 }

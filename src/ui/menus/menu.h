@@ -31,13 +31,8 @@ class MenuView : public Hearing<BaseView> {
 enum class Currency : uint32_t { Diamond = 1, ElementEnergy = 4 };
 
 namespace Menu {
-inline GameOldProto::UserData& Profile() { return *LocalData::userData; }
-
-// The text of a key, with its numbered places filled.
-std::string Say(const TextArgument& key, const std::vector<TextArgument>& values = {});
 std::string ItemName(uint32_t itemId);
 std::string ItemDescription(uint32_t itemId);
-std::string Tinted(const std::string& color, const TextArgument& text);  // "#rrggbb"
 void Sound(const std::string& audioKey);
 
 // A question with OK and Cancel.

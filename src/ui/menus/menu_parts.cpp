@@ -60,16 +60,16 @@ void Tabs::Open(size_t index) {
 }
 
 void HeroTabs::Show(const std::function<void(uint32_t actorId)>& choose) {
-  Menu::Fill(tabList, tabPrefab, Menu::Profile().actors(), [&](Toggle& tab, const auto& owned) {
+  Menu::Fill(tabList, tabPrefab, Profile().actors(), [&](Toggle& tab, const auto& owned) {
     uint32_t actorId = owned.key();
     Menu::ShowFigure(tab.node->FindDeep("root"), owned.value().dressid());
-    tab.SetOnSilently(actorId == Menu::Profile().actorid());
+    tab.SetOnSilently(actorId == Profile().actorid());
     tab.onChange = [choose, actorId](bool isOn) {
       if (isOn) choose(actorId);
     };
   });
   tabGrid->ResetPosition();
-  choose(Menu::Profile().actorid());
+  choose(Profile().actorid());
 }
 
 void HelpPanel::SetPage(std::vector<const char*> lineKeys, std::optional<GameOldProto::Flag> readFlag) {
@@ -80,7 +80,7 @@ void HelpPanel::SetPage(std::vector<const char*> lineKeys, std::optional<GameOld
   qaBtn->SetActive(!keys.empty());
 }
 
-bool HelpPanel::IsUnread() const { return flag && !Contains(Menu::Profile().flags(), *flag); }
+bool HelpPanel::IsUnread() const { return flag && !Contains(Profile().flags(), *flag); }
 
 void HelpPanel::OpenIfUnread() {
   if (!IsUnread()) return;

@@ -41,7 +41,7 @@ void LevelResultDetailView::SetParameters(const Parameters& args) {
   currSubLevel = args.Get<uint32_t>(2);
   gameMode = args.Get<GameOldProto::GameMode>(3);
   bool isWon = result == LevelResultEnum::Victory;
-  levelValue->text = Menu::Say("210036") + " " + std::to_string(currLevel) + "-" + std::to_string(currSubLevel);
+  levelValue->text = Say("210036") + " " + std::to_string(currLevel) + "-" + std::to_string(currSubLevel);
   winObj->SetActive(isWon);
   loseObj->SetActive(!isWon);
   titleTxt->ShowKey(isWon ? "210032" : "210035");
@@ -93,8 +93,7 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
 void LevelResultDetailView::ShowNewRecord(uint32_t level, uint32_t time) {
   bool isBossBattle = GameData::isMultPlayer && Room::roomMode == RoomMode::BattleBoss;
   bool counts = gameMode != GameOldProto::Challenge && !isBossBattle;
-  uint32_t bestLevel = Menu::Profile().levelrecord() / 100000,
-           bestTime = 99999 - Menu::Profile().levelrecord() % 100000;
+  uint32_t bestLevel = Profile().levelrecord() / 100000, bestTime = 99999 - Profile().levelrecord() % 100000;
   levelNewRecordObj->SetActive(counts && level > bestLevel);
   timeNewRecordObj->SetActive(counts && level == bestLevel && time < bestTime);
 }

@@ -18,14 +18,14 @@ uint32_t Revives() { return ClientData::actorData->reviveCount; }
 uint32_t ReviveLimit() { return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? "12" : "256"); }
 uint32_t TicketPrice() { return Revives() / 4 + 1; }
 uint32_t DiamondPrice() { return Menu::NumbersOf(ParameterCFG::items["2"].Value).at(Revives()); }
-bool HasTickets() { return Menu::Profile().reviveticket() >= TicketPrice(); }
+bool HasTickets() { return Profile().reviveticket() >= TicketPrice(); }
 }  // namespace
 
 void LevelResultView::OnShown() {
   BaseView::OnShown();
   isPaid = false;
   UpdateMoney();
-  adsBtnTxt->text = Menu::Say("210225", {""});
+  adsBtnTxt->text = Say("210225", {""});
   CameraManager::Instance()->SetCameraGray(true);
   heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
   StartRoutine(this, TimeCountDown(ParameterUInt("223")));
@@ -38,13 +38,13 @@ void LevelResultView::OnHidden() {
 
 void LevelResultView::UpdateData() {
   bool mayRevive = Revives() < ReviveLimit();
-  revieBtnTxt->text = Menu::Say("210225", {""});
+  revieBtnTxt->text = Say("210225", {""});
   retreatTxt->ShowKey(GameData::isMultPlayer ? "210254" : "210069");
   for (Node* part : {reviveCountTip->node, revieBtn.Get(), costShow.Get()}) part->SetActive(mayRevive);
   adsBtn->SetActive(mayRevive && !GameData::isMultPlayer);
   btnGrid->ResetPosition();
   if (!mayRevive) return;
-  reviveCountTip->text = Menu::Say("210769", {ReviveLimit() - Revives()});
+  reviveCountTip->text = Say("210769", {ReviveLimit() - Revives()});
   Menu::ShowIcon(revieCostIcon, HasTickets() ? "Icon_RebornTicket" : "Icon_Diamond", "MainTexture");
   revieCostNum->text = std::to_string(HasTickets() ? TicketPrice() : DiamondPrice());
 }
@@ -52,7 +52,7 @@ void LevelResultView::UpdateData() {
 // He may have been to the shop meanwhile: the offer follows his purse.
 void LevelResultView::UpdateMoney() {
   diamondNum->text = std::to_string(LocalData::Diamond());
-  reviveTicketNum->text = std::to_string(Menu::Profile().reviveticket());
+  reviveTicketNum->text = std::to_string(Profile().reviveticket());
   if (!isPaid) UpdateData();
 }
 
@@ -76,7 +76,7 @@ void LevelResultView::RevieByDiamond() {
   Menu::Sound("2001");
   if (HasTickets()) {
     Menu::Sound("2005");
-    Menu::Profile().set_reviveticket(Menu::Profile().reviveticket() - TicketPrice());
+    Profile().set_reviveticket(Profile().reviveticket() - TicketPrice());
     SendRevive(GameOldProto::Ticket);
   } else if (GameData::isMultPlayer && LocalData::Diamond() < DiamondPrice()) {
     return ShowToastOfKey("210185");

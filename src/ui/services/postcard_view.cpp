@@ -14,7 +14,7 @@ class PostcardView : public BaseView {
   void OnShown() override {
     const WorldVo& world = *std::next(WorldCFG::items.begin(), RandomInt(0, int(WorldCFG::items.size())));
     Menu::ShowBigIcon(picture, world.WorldIcon);
-    place->text = Menu::Say(world.WorldName);
+    place->text = Say(world.WorldName);
     secondsLeft = RewardedAd::seconds;
     ShowTimeLeft();
     holdsGame = !GameData::isMultPlayer;
@@ -37,7 +37,7 @@ class PostcardView : public BaseView {
 
  private:
   void ShowTimeLeft() {
-    countdown->text = Menu::Say("19900011", {int(std::ceil(secondsLeft))});
+    countdown->text = Say("19900011", {int(std::ceil(secondsLeft))});
     fill->fillAmount = 1 - secondsLeft / RewardedAd::seconds;
   }
 

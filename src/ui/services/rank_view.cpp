@@ -52,7 +52,7 @@ class RankRewardItem : public Component {
  public:
   void SetData(const RankRewardVo& band) {
     bool isOnePlace = band.RankMax == band.RankMin;
-    rankTxt->text = isOnePlace ? std::to_string(band.RankMax) : Menu::Say("210624", {band.RankMax, band.RankMin});
+    rankTxt->text = isOnePlace ? std::to_string(band.RankMax) : Say("210624", {band.RankMax, band.RankMin});
     rewardNum->text = std::to_string(band.RewardNum);
     Menu::ShowItemIcon(rewardIcon, band.RewardId);
   }
@@ -158,9 +158,9 @@ void RankView::ShowBands() {
 }
 
 void RankView::UpdateRankInfo() {
-  uint32_t record = Menu::Profile().levelrecord();
-  recordLevelValue->text = record ? LevelOfRecord(record) : Menu::Say("210629");
-  recordTimeValue->text = record ? TimeOfRecord(record) : Menu::Say("210629");
+  uint32_t record = Profile().levelrecord();
+  recordLevelValue->text = record ? LevelOfRecord(record) : Say("210629");
+  recordTimeValue->text = record ? TimeOfRecord(record) : Say("210629");
 }
 
 void RankView::UpdateMyRankItem() {
@@ -170,7 +170,7 @@ void RankView::UpdateMyRankItem() {
 }
 
 void RankView::UpdateTime() {
-  descTxt->text = deadLine > 0 ? Menu::Say("210601") + " :" + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
+  descTxt->text = deadLine > 0 ? Say("210601") + " :" + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
 }
 
 void RankView::AskForList() {

@@ -53,13 +53,12 @@ class RemoteDataView : public BaseView {
   void SetParameters(const Parameters& args) override {
     userData = args.Empty() ? std::nullopt : std::optional(args.Get<GameOldProto::UserData>(0));
     useBtn->SetActive(userData.has_value());
-    desc->text = userData
-                     ? Menu::Say("800013") + ":" + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
-                     : Menu::Say("800014");
+    desc->text = userData ? Say("800013") + ":" + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
+                          : Say("800014");
   }
   void UseData() {
     if (!userData) return Close();
-    Menu::Ask(Menu::Say("800012"), [this] {
+    Menu::Ask(Say("800012"), [this] {
       LocalData::ReplaceProfile(*userData);
       MapManager::EnterHome(false);
       Close();

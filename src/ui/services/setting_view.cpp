@@ -149,7 +149,7 @@ void SettingView::OpenWebsite() { Device::OpenAddress(Settings::WebAddress("webs
 void SettingView::EnterHome() {
   Menu::Sound("2002");
   if (IsAtHome()) return Loading::Instance->Logout();
-  Menu::Ask(Menu::Say("210432"), [this] { GiveUpRun(); });
+  Menu::Ask(Say("210432"), [this] { GiveUpRun(); });
 }
 
 void SettingView::GiveUpRun() {
@@ -178,7 +178,7 @@ void SettingView::OpenPingJiaView() {
 }
 
 void SettingView::DeleteAccount() {
-  MakeSureView::Open(Menu::Say("850004"), Menu::Say("850005"), Menu::Say("210121"), Menu::Say("210003"), true, [this] {
+  MakeSureView::Open(Say("850004"), Say("850005"), Say("210121"), Say("210003"), true, [this] {
     if (RemoteData::AccountType() == 0) DeleteOwnFilesAndQuit();
     else RemoteData::DeleteAccount(accountId, DeleteOwnFilesAndQuit);
   });

@@ -85,7 +85,7 @@ class BattleDetailPlayerItem : public Component {
     killNum->node->SetActive(false);
     selfObj->SetActive(player.uid == Room::uid);
     surviveTimeValue->text = rank ? TimeUtil::GetDate(uint32_t(player.surviveTotalTime.ToLong())) : "--:--:--";
-    rankTxt->text = rank ? Menu::Say("210359", {rank}) : Menu::Say("210716");
+    rankTxt->text = rank ? Say("210359", {rank}) : Say("210716");
     Menu::ShowFigure(avatarPos, player.dressId);
   }
 

@@ -70,7 +70,7 @@ class MultRoomPlayer : public Hearing<> {
   void UpdatePlayer() {
     int alive = 0;
     for (Ptr<ActorData> player : GameData::actorDatas) alive += !player->isLeave && player->currHp > 0;
-    playerNum->text = Menu::Say("210369", {std::max(alive, 1)});
+    playerNum->text = Say("210369", {std::max(alive, 1)});
   }
 
   Handle<Node> main;

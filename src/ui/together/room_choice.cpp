@@ -20,7 +20,7 @@ class MultNetView : public MenuView {
     localDesc->ShowKey("870004");
     netBtnTxt->ShowKey("870005");
     netDesc->ShowKey("870006");
-    coomsoonTxt->text = "(" + Menu::Say("210023") + ")";
+    coomsoonTxt->text = "(" + Say("210023") + ")";
     coomsoonTxt->node->SetActive(!GameData::OpenNetMult);
     netBtnTxt->node->position.y = GameData::OpenNetMult ? -90 : -72.8f;
   }

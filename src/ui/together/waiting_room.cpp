@@ -90,9 +90,8 @@ class MultRoomWaitingView : public MenuView {
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
     startBtnTxt->ShowKey(Room::IsHost() ? "210007" : "210100");
-    waitingTxt->text = NetworkHelper::IsLan
-                           ? ""
-                           : Menu::Say("210234") + ":" + std::to_string(room.room_id()) + " " + Menu::Say("210104");
+    waitingTxt->text =
+        NetworkHelper::IsLan ? "" : Say("210234") + ":" + std::to_string(room.room_id()) + " " + Say("210104");
   }
 
   Handle<Text> titleTxt, startBtnTxt, waitingTxt, publicTxt;

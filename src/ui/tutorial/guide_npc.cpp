@@ -26,7 +26,6 @@ constexpr LVector2 exitPlace{14.311_lf, 9.959_lf};
 constexpr uint32_t dewblob = 90003, snuffbean = 90004;  // groups of one
 constexpr int gateRow = 40;
 
-std::string Say(const char* key) { return LanguageManager::GetText(key); }
 ActorPlayer& Pupil() { return *ClientData::actorPlayer; }
 Ptr<MapRoom> School() { return ClientData::actorData->mapRoom; }
 GuideView& Hints() { return *GuideView::Instance; }

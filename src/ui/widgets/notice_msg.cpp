@@ -1,5 +1,6 @@
 #include "ui/widgets/notice_msg.h"
 
+#include "data/tables/language_manager.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "engine/tween.h"
@@ -16,11 +17,11 @@ std::string Colored(const EventData& event) {
   std::string text = event.data[0].Get<std::string>();
   switch (event.data[1].Get<ShowMsgColorType>()) {
     case ShowMsgColorType::Normal:
-      return "<color=#FFEAB8FF>" + text + "</color>";
+      return Tinted("#FFEAB8FF", text);
     case ShowMsgColorType::Gold:
-      return "<color=#FFD452FF>" + text + "</color>";
+      return Tinted("#FFD452FF", text);
     case ShowMsgColorType::ElementEnergy:
-      return "<color=#0095FFFF>" + text + "</color>";
+      return Tinted("#0095FFFF", text);
   }
   return "";
 }

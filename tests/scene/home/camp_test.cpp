@@ -29,7 +29,6 @@ class CampTest : public testing::Test {
     return nullptr;
   }
   static bool IsOpen(const char* window) { return WindowManager::Instance()->HasWindow(window); }
-  static GameOldProto::UserData& Profile() { return *LocalData::userData; }
 
   void GoTo(LVector2 place) {
     game.Hero()->SetPosition(place);

@@ -10,8 +10,8 @@ class DressTip : public Component {
     node->SetActive(dress.Element != 0);
     if (dress.Element == 0) return;
     const SkillVo& trick = SkillCFG::items[dress.TriggerSkillId];
-    tipNameTxt->text = Menu::Say(trick.Name);
-    tipDescTxt->text = Menu::Say(trick.Description);
+    tipNameTxt->text = Say(trick.Name);
+    tipDescTxt->text = Say(trick.Description);
     Menu::ShowIcon(tipImage, "Icon_ElementUp_" + std::to_string(dress.Element));
   }
   FIELDS(tipNameTxt, tipDescTxt, tipImage)

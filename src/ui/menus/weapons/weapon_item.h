@@ -4,14 +4,14 @@
 
 using Weapons = google::protobuf::RepeatedPtrField<GameOldProto::Weapon>;
 
-inline Weapons& WeaponBag() { return *Menu::Profile().mutable_weapons(); }
+inline Weapons& WeaponBag() { return *Profile().mutable_weapons(); }
 inline bool IsFree(const GameOldProto::Weapon& weapon) { return weapon.actorid() == 0; }
 void SortWeapons();        // carried ones first, then by falling id
 std::string BagFilling();  // "12/60"
 
 // Profile's RandomWeaponCount.
 enum FirstDraw : uint32_t { notDrawn, offersWait, firstPicked };
-inline bool IsFirstDrawOver() { return Menu::Profile().randomweaponcount() == firstPicked; }
+inline bool IsFirstDrawOver() { return Profile().randomweaponcount() == firstPicked; }
 
 class WeaponItem : public Component {
  public:

@@ -1,0 +1,17 @@
+// Time and length as rules measure them: seconds of the battle, and world units.
+#pragma once
+#include <concepts>
+
+#include "core/simulation/game_data.h"
+#include "map/level/map_manager.h"
+
+inline LFloat Now() { return GameData::gameLogicRunTime; }
+
+// What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
+constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
+
+constexpr LFloat Cells(LFloat cells) { return cells * MapManager::textSize; }
+// A range as tables write it, in thousandths of a cell. Cells refuses such a number.
+constexpr LFloat MilliCells(uint32_t thousandths) { return Cells(Milli(thousandths)); }
+template <std::unsigned_integral Column>
+LFloat Cells(Column) = delete;
