@@ -1,12 +1,12 @@
 #include <iostream>
 
 #include "core/start.h"
+#include "core/test_room.h"
 #include "data/baking/bake_steps.h"
 #include "engine/app.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "net/lan/lan_client.h"
 #include "net/room.h"
-#include "scene/test_room.h"
 
 int main(int argc, char** argv) {
   std::vector<std::string> arguments(argv + 1, argv + argc);

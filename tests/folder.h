@@ -2,7 +2,7 @@
 #pragma once
 #include <filesystem>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 
 struct TestFolder {
   std::string path, before = PersistentFolder();

@@ -2,12 +2,12 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/animation/tween.h"
 #include "engine/input.h"
 #include "engine/prefab.h"
-#include "engine/resources.h"
 #include "engine/routine.h"
+#include "engine/storage/resources.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 #include "engine/ui/pointer.h"
 
 class ScreenTest : public testing::Test {

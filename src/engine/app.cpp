@@ -4,18 +4,18 @@
 
 #include <charconv>
 
+#include "engine/animation/tween.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
 #include "engine/guard.h"
 #include "engine/input.h"
 #include "engine/node.h"
-#include "engine/preferences.h"
-#include "engine/resources.h"
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/singleton.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/resources.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 #include "engine/ui/pointer.h"
 
 namespace {

@@ -5,7 +5,7 @@
 
 #include "engine/log.h"
 #include "engine/random.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 namespace {
 constexpr int MixRate = 32000;  // that of the baked sounds

@@ -4,7 +4,7 @@
 #include <sstream>
 
 #include "engine/guard.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "engine/words.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // On the figure of a foe: what it bursts into when it is beaten.
 #include "actors/hero/skill_manager.h"
 #include "core/services/animation_name.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "engine/prefab.h"
 #include "engine/time.h"
 

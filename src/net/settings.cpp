@@ -1,9 +1,9 @@
 #include "net/settings.h"
 
 #include "data/tables/cells.h"
-#include "engine/files.h"
 #include "engine/log.h"
-#include "engine/resources.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 
 namespace {
 constexpr const char* settingsFile = "settings.txt";

@@ -4,7 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "map/level/map_manager.h"
 
 void SceneItemBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -1,9 +1,9 @@
 #include "scene/screenshot_capture.h"
 
-#include "engine/files.h"
 #include "engine/graphics/window.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "engine/storage/files.h"
 
 void ScreenshotCapture::Update() {
   if (Input::KeyDown(Key::S)) StartRoutine(this, CaptureScreenshot());

@@ -1,5 +1,5 @@
+#include "engine/animation/tween.h"
 #include "engine/prefab.h"
-#include "engine/tween.h"
 
 // On effects that leave a mark on the ground: it stays for a while, fades, and is gone.
 class Pit : public Component {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/services/animation_manager.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "engine/time.h"
 #include "tests/folder.h"
 

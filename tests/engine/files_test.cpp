@@ -1,4 +1,4 @@
-#include "engine/files.h"
+#include "engine/storage/files.h"
 
 #include <thread>
 
@@ -10,7 +10,7 @@
 
 #include <filesystem>
 
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "tests/expect_error.h"
 #include "tests/folder.h"
 

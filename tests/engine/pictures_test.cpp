@@ -3,7 +3,7 @@
 #include "engine/bake/packer.h"
 #include "engine/graphics/atlas_index.h"
 #include "engine/graphics/pixels.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "tests/folder.h"
 
 namespace {

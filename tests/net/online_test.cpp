@@ -1,4 +1,4 @@
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "net/online/message_handler.h"

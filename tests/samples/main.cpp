@@ -3,7 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/prefab.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 namespace {
 std::optional<std::string> ReadSample(const std::string& path) {

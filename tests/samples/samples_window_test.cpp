@@ -1,12 +1,12 @@
 // The sample scene with figures, played with two thumbs.
 #include <SDL.h>
 
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
-#include "engine/resources.h"
 #include "engine/screen.h"
+#include "engine/storage/resources.h"
 #include "tests/screen.h"
 
 TEST(Samples, TheHeroRunsAndStrikesAtOnceAndTheMonsterAnswers) {

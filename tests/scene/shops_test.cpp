@@ -9,8 +9,8 @@
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"
-#include "ui/battle/black_market_buy_title.h"
 #include "ui/windows/make_sure_view.h"
+#include "ui/world/black_market_buy_title.h"
 
 namespace {
 class Shops : public testing::Test, public TrapRoom {

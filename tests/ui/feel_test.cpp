@@ -1,7 +1,7 @@
 // How it feels to steer: the real interface under a thumb, the real clock, and the hero's view.
 #include "engine/input.h"
 #include "engine/prefab.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "engine/ui/pointer.h"
 #include "tests/actors/hero_in_room.h"
 #include "ui/battle/main_ui.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/head_bar.h"
+#include "ui/world/head_bar.h"
 
 #include "tests/screen.h"
 #include "ui/framework/base_view.h"

@@ -3,8 +3,8 @@
 
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
-#include "engine/resources.h"
 #include "engine/screen.h"
+#include "engine/storage/resources.h"
 #include "engine/ui/button.h"
 #include "engine/ui/drag_area.h"
 #include "engine/ui/text.h"

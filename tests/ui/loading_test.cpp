@@ -2,11 +2,11 @@
 
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "tests/data/player/player.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
-#include "ui/widgets/title_render.h"
+#include "ui/world/title_render.h"
 
 namespace {
 class LoadingTest : public ScreenTest {

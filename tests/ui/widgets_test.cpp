@@ -2,11 +2,11 @@
 #include "data/tables/string_util.h"
 #include "engine/zone.h"
 #include "tests/screen.h"
+#include "ui/effects/sprite_animation.h"
 #include "ui/widgets/grid.h"
 #include "ui/widgets/href_text.h"
 #include "ui/widgets/item_reward_item.h"
 #include "ui/widgets/scroll_list.h"
-#include "ui/widgets/sprite_animation.h"
 #include "ui/widgets/text_ex.h"
 #include "ui/widgets/time_util.h"
 

@@ -9,7 +9,7 @@
 #include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "data/tables/language_manager.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "tests/net/net_fixture.h"

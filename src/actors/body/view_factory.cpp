@@ -8,12 +8,12 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/guard.h"
 #include "map/level/map_manager.h"
-#include "ui/battle/head_skill.h"
-#include "ui/battle/player_head_bar.h"
 #include "ui/battle/tips.h"
 #include "ui/framework/base_view.h"
-#include "ui/widgets/draw_order.h"
-#include "ui/widgets/title_render.h"
+#include "ui/world/draw_order.h"
+#include "ui/world/head_skill.h"
+#include "ui/world/player_head_bar.h"
+#include "ui/world/title_render.h"
 
 namespace {
 

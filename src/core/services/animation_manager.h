@@ -1,7 +1,7 @@
 // Plays animation states on a figure, which may be built from several animated parts.
 #pragma once
 #include "core/math/lfloat.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 
 class AnimationManager : public Component {
  public:

@@ -1,7 +1,7 @@
 #include "core/services/camera_manager.h"
 
 #include "data/player/client_data.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 
 COMPONENT(CameraManager);
 

@@ -1,6 +1,6 @@
 // The player's three switches. They belong to the device, not to the profile.
 #pragma once
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 
 struct LocalManager {
   // Stored the other way round, so that both are on until they are touched.

@@ -1,6 +1,6 @@
 #include "core/services/resource_manager.h"
 
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 void ResourceManager::LoadIcon(const std::string& altas, const std::string& fileName, const SpriteCallback& callback) {
   if (!Prefab::HasViews()) return;

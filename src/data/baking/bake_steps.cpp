@@ -6,7 +6,7 @@
 #include "engine/bake/prefabs_bake.h"
 #include "engine/bake/rigs.h"
 #include "engine/bake/sounds.h"
-#include "map/rooms/rooms_bake.h"
+#include "map/baking/rooms_bake.h"
 
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {

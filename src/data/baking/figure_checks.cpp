@@ -1,7 +1,7 @@
 #include "data/baking/figure_checks.h"
 
 #include "core/services/animation_name.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 
 namespace {
 // Children that the rules look for in all figures, and in those of single actors.

@@ -1,7 +1,7 @@
 #include "data/tables/cfg_files.h"
 
 #include "data/tables/tables.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 void CfgFiles::Init() {
   files = {

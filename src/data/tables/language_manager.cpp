@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "engine/preferences.h"
-#include "engine/resources.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/resources.h"
 
 const char* const languageNames[] = {"English",
                                      "ChineseSimplified",

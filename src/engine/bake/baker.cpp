@@ -1,5 +1,5 @@
 #include "engine/bake/baker.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 #include <atomic>
 #include <thread>

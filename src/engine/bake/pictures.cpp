@@ -2,12 +2,12 @@
 
 #include <pugixml.hpp>
 
-#include "engine/auto_tile.h"
 #include "engine/bake/drawing.h"
 #include "engine/bake/packer.h"
 #include "engine/bake/svg_painter.h"
 #include "engine/bake/tile_sheet.h"
 #include "engine/graphics/atlas_index.h"
+#include "engine/graphics/auto_tile.h"
 #include "engine/graphics/pixels.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/bake/rigs.h"
 
-#include "engine/rig.h"
+#include "engine/animation/rig.h"
 
 namespace {
 struct RigFault {};

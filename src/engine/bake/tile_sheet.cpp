@@ -1,6 +1,6 @@
 #include "engine/bake/tile_sheet.h"
 
-#include "engine/auto_tile.h"
+#include "engine/graphics/auto_tile.h"
 
 // Each quarter of a tile depends on the two sides and the corner that it touches. Counted in quarters of a tile, the
 // patch begins at row 2 and the inner corners stand at columns 2 and 3.

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/atlas_index.h"
 #include "engine/guard.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 namespace {
 struct Atlas {

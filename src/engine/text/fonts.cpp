@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/log.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 namespace {
 // Debian's packages fonts-comfortaa, fonts-noto-core and fonts-noto-cjk; a phone brings them with its resources.

@@ -1,7 +1,7 @@
 #include "map/doors/door_lock.h"
 
 #include "actors/body/battle_feedback.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 
 COMPONENT(DoorLock);
 

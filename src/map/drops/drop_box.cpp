@@ -2,7 +2,7 @@
 #include "actors/body/view_factory.h"
 #include "actors/run/drop_util.h"
 #include "core/commands/process_action_util.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 
 void DropBox::SetData(uint32_t id, uint32_t num, LVector2 pos) {

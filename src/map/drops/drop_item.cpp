@@ -6,7 +6,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 

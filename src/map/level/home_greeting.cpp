@@ -6,7 +6,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "engine/app.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "net/services/ads_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "net/services/review.h"

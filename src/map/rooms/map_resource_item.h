@@ -5,7 +5,7 @@
 
 #include "core/simulation/containers.h"
 #include "core/simulation/memory.h"
-#include "engine/auto_tile.h"
+#include "engine/graphics/auto_tile.h"
 #include "engine/graphics/sprite.h"
 
 enum class MapEditorItemType {

@@ -1,7 +1,7 @@
 #include "map/rooms/map_scene_asset.h"
 
 #include "core/simulation/draws.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "map/grid/cell_table.h"
 #include "map/rooms/room_file.h"
 

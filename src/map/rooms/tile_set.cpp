@@ -3,7 +3,7 @@
 #include <pugixml.hpp>
 
 #include "engine/graphics/atlas.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 const int MapResourceItem::centerShape = TileShapeNamed("center");
 

@@ -1,38 +1,7 @@
 #include "net/online/network_helper.h"
 
-#include "core/services/resource_manager.h"
-#include "core/simulation/game_data.h"
-#include "data/player/nick_name.h"
-#include "data/tables/hero_tables.h"
 #include "engine/net/little_endian.h"
 #include "engine/net/socket.h"
-#include "map/grid/path.h"
-#include "net/online/message_handler.h"
-#include "ui/framework/ui_manager.h"
-#include "ui/framework/window_manager.h"
-#include "ui/home/movement_mulit.h"
-
-using GameProtocol::PlayerShortInfo;
-
-std::map<uint64_t, Handle<MovementMulit>> NetworkHelper::playerObjs;
-
-namespace {
-constexpr size_t mostVisitors = 200;
-
-// No map is a hundred units wide.
-LVector2 HomePosition(int32_t x, int32_t y) {
-  return {LFloat(std::clamp(x, 0, 10'000)) / 100, LFloat(std::clamp(y, 0, 10'000)) / 100};
-}
-
-void AddNameBar(MovementMulit& mover, const std::string& nickName) {
-  Node* made =
-      UIRoot::Instance ? Prefab::Instantiate("Prefabs/GUI/PlayerHeadBarMuilt", UIRoot::Instance->scene) : nullptr;
-  if (!made) return;
-  mover.playerHeadBar = made->Get<PlayerHeadBarMuilt>();
-  mover.playerHeadBar->SetData(CleanNickName(nickName));
-  mover.playerHeadBar->SetTarget(mover.node);
-}
-}  // namespace
 
 std::string NetworkHelper::EncodePacket(uint32_t msgId, const ProtoMessage& message) {
   std::string frame, body = message.SerializeAsString();
@@ -53,45 +22,4 @@ std::optional<OnlineMessage> NetworkHelper::TakePacket(std::string& buffer) {
   std::optional<OnlineMessage> message = DecodePacket(buffer);
   if (message) buffer.erase(0, headerSize + message->body.size());
   return message;
-}
-
-void NetworkHelper::AddPlayer(const PlayerShortInfo& player) {
-  if (players.size() < mostVisitors) players.try_emplace(player.player_id(), player);
-}
-
-void NetworkHelper::CreateMultPlayer() {
-  ClearMultPlayer();
-  for (const auto& [id, player] : players) CreateMultPlayer(player);
-}
-
-void NetworkHelper::CreateMultPlayer(const PlayerShortInfo& player) {
-  uint64_t id = player.player_id();
-  if (MapManager::sceneType != SceneType::Home || GameData::isGuide) return;
-  if (MessageHandler::IsOwnId(id) || !players.contains(id) || playerObjs.contains(id)) return;
-  const DressVo* dress = DressCFG::items.Find(uint32_t(player.dress_id()));
-  if (!dress) return;
-  ResourceManager::Instance()->LoadAvatar(dress->ResName, [&](const Prefab* avatar) {
-    if (!avatar) return;
-    Node* figure = avatar->Instantiate(SceneTree::Permanent());
-    figure->position = Path::FindPosByRange(HomePosition(player.pos_int_x(), player.pos_int_y()), 1).ToVector3();
-    auto* mover = figure->Add<MovementMulit>();
-    mover->animationManager = figure->GetOrAdd<AnimationManager>();
-    playerObjs[id] = mover;
-    AddNameBar(*mover, player.nick_name());
-  });
-}
-
-void NetworkHelper::RemoveMultPlayer(uint64_t id) {
-  players.erase(id);
-  if (auto entry = playerObjs.extract(id); entry && entry.mapped()) entry.mapped()->node->Destroy();
-}
-
-void NetworkHelper::PlayerMove(uint64_t id, int32_t posX, int32_t posY) {
-  auto entry = playerObjs.find(id);
-  if (entry != playerObjs.end() && entry->second) entry->second->MoveTo(HomePosition(posX, posY).ToVector2());
-}
-
-void NetworkHelper::ClearMultPlayer() {
-  for (auto& [id, mover] : std::exchange(playerObjs, {}))
-    if (mover) mover->node->Destroy();
 }

@@ -22,6 +22,7 @@ struct NetworkHelper {
   static std::optional<OnlineMessage> DecodePacket(std::string_view buffer);
   static std::optional<OnlineMessage> TakePacket(std::string& buffer);  // the same, and removes it
 
+  // The visitors are only seen: ui/home/visitors.cpp has them.
   static inline std::map<uint64_t, GameProtocol::PlayerShortInfo> players;  // as the server last told
   static std::map<uint64_t, Handle<MovementMulit>> playerObjs;
 

@@ -3,7 +3,7 @@
 #include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "net/services/platform_services_manager.h"
 #include "net/settings.h"
 

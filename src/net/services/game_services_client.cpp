@@ -3,7 +3,7 @@
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "net/services/http.h"
 #include "net/services/json_fields.h"
 #include "net/services/remote_data.h"

@@ -4,7 +4,7 @@
 
 #include "data/player/version.h"
 #include "engine/log.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "net/services/http.h"
 #include "net/services/json_fields.h"
 #include "net/settings.h"

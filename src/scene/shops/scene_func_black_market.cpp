@@ -7,7 +7,7 @@
 #include "core/services/toast.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 
 namespace {
 using GoodRows = List<Ptr<const ItemUseVo>>;

@@ -5,7 +5,7 @@
 #include "core/contacts/qtree.h"
 #include "core/services/resource_manager.h"
 #include "data/tables/cells.h"
-#include "engine/animator.h"
+#include "engine/animation/animator.h"
 #include "map/grid/path.h"
 #include "skills/second/skill_base_new.h"
 #include "skills/skill_math.h"

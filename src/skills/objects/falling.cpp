@@ -1,8 +1,8 @@
 #include "skills/objects/falling.h"
 
 #include "actors/body/battle_feedback.h"
+#include "engine/animation/tween.h"
 #include "engine/random.h"
-#include "engine/tween.h"
 #include "skills/skill_agent.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "ui/battle/hp_bar.h"
 
-#include "ui/battle/shield_bar.h"
+#include "ui/world/shield_bar.h"
 
 COMPONENT(HpBar);
 COMPONENT(ShieldBar);

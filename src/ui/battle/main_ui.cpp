@@ -10,7 +10,7 @@
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "ui/widgets/icons.h"

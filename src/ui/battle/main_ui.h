@@ -8,10 +8,10 @@
 #include "ui/battle/joystick.h"
 #include "ui/battle/main_tip.h"
 #include "ui/battle/main_ui_skill_item.h"
-#include "ui/battle/shield_bar.h"
 #include "ui/battle/tips.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/grid.h"
+#include "ui/world/shield_bar.h"
 
 class ActorData;
 

@@ -4,10 +4,10 @@
 #include "actors/hero/skill_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 #include "map/level/level_state.h"
-#include "ui/widgets/camera_util.h"
 #include "ui/widgets/icons.h"
+#include "ui/world/camera_util.h"
 
 COMPONENT(DoorTip);
 COMPONENT(ElementTipItem);

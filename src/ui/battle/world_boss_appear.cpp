@@ -1,6 +1,6 @@
 #include "core/services/event_system.h"
+#include "engine/animation/tween.h"
 #include "engine/routine.h"
-#include "engine/tween.h"
 #include "engine/ui/text.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/icons.h"

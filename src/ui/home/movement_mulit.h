@@ -1,7 +1,7 @@
 // Walks the figure of another online player through the home scene, a step a picture. It is only seen.
 #pragma once
 #include "core/services/animation_manager.h"
-#include "ui/battle/player_head_bar.h"
+#include "ui/world/player_head_bar.h"
 
 class MovementMulit : public Component {
  public:

@@ -2,8 +2,8 @@
 
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
+#include "engine/animation/tween.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 
 COMPONENT(BalanceCounter);
 COMPONENT(StarRow);

@@ -4,7 +4,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"

@@ -9,7 +9,7 @@
 #include "data/tables/cells.h"
 #include "engine/app.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/http.h"

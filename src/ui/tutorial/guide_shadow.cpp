@@ -7,8 +7,8 @@
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/home_tables.h"
+#include "engine/animation/tween.h"
 #include "engine/routine.h"
-#include "engine/tween.h"
 #include "ui/tutorial/guide_objects.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "ui/widgets/notice_msg.h"
 
 #include "data/tables/language_manager.h"
+#include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 #include "engine/ui/text.h"
 #include "ui/framework/base_view.h"
-#include "ui/widgets/camera_util.h"
+#include "ui/world/camera_util.h"
 
 COMPONENT(NoticeMsg);
 

@@ -1,10 +1,10 @@
 #include "ui/windows/loading.h"
 
 #include "data/player/local_data.h"
+#include "engine/animation/tween.h"
 #include "engine/app.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
-#include "engine/tween.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
 #include "map/level/map_manager.h"
 #include "net/online/network_client.h"
 #include "net/services/remote_data.h"

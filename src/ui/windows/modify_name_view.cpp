@@ -5,9 +5,9 @@
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
-#include "ui/battle/player_head_bar.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_input.h"
+#include "ui/world/player_head_bar.h"
 
 COMPONENT(ModifyNameView);
 

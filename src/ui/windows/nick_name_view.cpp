@@ -2,7 +2,7 @@
 
 #include "data/player/net_send.h"
 #include "data/player/nick_name.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
 #include "net/online/network_client.h"
 #include "net/services/platform_services_manager.h"

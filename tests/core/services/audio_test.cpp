@@ -1,9 +1,9 @@
 #include <SDL.h>
 
 #include "core/services/audio_manager.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
-#include "engine/resources.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/resources.h"
 #include "engine/synth/sound_file.h"
 #include "tests/expect_error.h"
 #include "tests/folder.h"

@@ -1,7 +1,7 @@
 #include "core/services/camera_manager.h"
 
+#include "engine/animation/tween.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 #include "tests/core/simulation/battle_fixture.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "data/tables/cfg_files.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/tables.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "tests/folder.h"
 
 namespace fs = std::filesystem;

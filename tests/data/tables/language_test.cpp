@@ -1,6 +1,6 @@
 #include "data/tables/language_manager.h"
-#include "engine/preferences.h"
-#include "engine/resources.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/resources.h"
 #include "tests/folder.h"
 
 namespace {

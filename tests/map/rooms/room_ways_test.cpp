@@ -1,4 +1,4 @@
-#include "map/rooms/room_ways.h"
+#include "map/baking/room_ways.h"
 
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"

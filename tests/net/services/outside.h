@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "core/services/event_system.h"
-#include "engine/preferences.h"
+#include "engine/storage/preferences.h"
 #include "engine/ui/text.h"
 #include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"

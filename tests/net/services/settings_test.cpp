@@ -1,7 +1,7 @@
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "net/services/ads_manager.h"
 #include "net/services/remote_data.h"
 #include "tests/net/services/outside.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/simulation/game_data.h"
-#include "engine/files.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "engine/preferences.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
 #include "engine/zone.h"
 #include "map/grid/path.h"
 #include "net/services/network_time.h"

@@ -11,7 +11,7 @@
 #include "tests/pilot/flight.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/main_ui.h"
-#include "ui/widgets/camera_util.h"
+#include "ui/world/camera_util.h"
 
 namespace {
 Rect ScreenRect(const Node& node) {

@@ -10,8 +10,8 @@
 #include "map/level/map_manager.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/dialogue.h"
-#include "ui/battle/head_guide.h"
-#include "ui/widgets/straight_arrow_guidance.h"
+#include "ui/world/head_guide.h"
+#include "ui/world/straight_arrow_guidance.h"
 
 namespace {
 class BattleUI : public testing::Test {

@@ -4,7 +4,7 @@
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "engine/input.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "map/grid/path.h"
 #include "map/rooms/map_room.h"
 #include "tests/ui/menu_play.h"

@@ -4,9 +4,9 @@
 #include "core/services/camera_manager.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
+#include "engine/animation/tween.h"
 #include "engine/input.h"
 #include "engine/routine.h"
-#include "engine/tween.h"
 #include "ui/menus/menu.h"
 
 using namespace Menu;

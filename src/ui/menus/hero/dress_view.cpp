@@ -5,8 +5,8 @@
 #include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/hero_tables.h"
+#include "ui/effects/sprite_animation.h"
 #include "ui/menus/hero/dress_tip.h"
-#include "ui/widgets/sprite_animation.h"
 
 using namespace Menu;
 

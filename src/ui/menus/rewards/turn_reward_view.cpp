@@ -1,13 +1,13 @@
 // The dormouse's wheel, and the two buttons that float beside him.
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
+#include "engine/animation/tween.h"
 #include "engine/random.h"
-#include "engine/tween.h"
 #include "net/services/ads_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/menu.h"
-#include "ui/widgets/camera_util.h"
 #include "ui/widgets/item_reward_item.h"
+#include "ui/world/camera_util.h"
 
 using namespace Menu;
 

@@ -2,10 +2,10 @@
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
+#include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/routine.h"
 #include "engine/time.h"
-#include "engine/tween.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/weapons/weapon_item.h"
 

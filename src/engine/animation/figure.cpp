@@ -1,0 +1,98 @@
+#include "engine/animation/figure.h"
+
+#include "engine/guard.h"
+
+COMPONENT(Figure, "figure");
+
+void Figure::OnCreated() {
+  Guard("a figure", [&] { moves = &Rig::Get(rig); });
+  Show(drawing);
+  PlaceMarks();
+}
+
+void Figure::Show(const std::string& newDrawing) {
+  drawing = newDrawing;
+  picture = FindDrawing(drawing);
+  parts.clear();
+  middles.assign(moves->parts.size(), {});
+  if (!picture) return;
+  float pixel = picture->view.width / picture->size.x;
+  for (const Sprite* sprite : picture->parts) {
+    int inRig = moves->PartIndex(sprite->name);
+    parts.push_back({sprite, inRig, {}});
+    Vec2 middle = sprite->drawn.Center() * pixel;
+    if (inRig >= 0)
+      middles[size_t(inRig)] = {picture->view.x + middle.x, picture->view.y + picture->view.height - middle.y};
+  }
+}
+
+// The empty nodes beside the figure belong above its head, however tall it is, unless the prefab places them.
+void Figure::PlaceMarks() {
+  constexpr std::pair<const char*, float> marks[] = {{"HeadPos", 0.02f}, {"SkillPos", 0.06f}, {"Dizzy", -0.03f}};
+  for (auto [name, above] : marks)
+    if (Node* mark = node->Parent()->Child(name); mark && mark->position == Vec3{}) mark->position.y = Top() + above;
+}
+
+void Figure::Pose(const Rig::Gesture* gesture, float time) {
+  static std::vector<Rig::Placed> placed;
+  moves->Pose(gesture, time, middles, placed);
+  for (Part& part : parts)
+    if (part.inRig >= 0) part.placed = placed[size_t(part.inRig)];
+}
+
+Vec2 Figure::ToNode(Vec2 point) const {
+  if (!picture) return {};
+  return Vec2{point.x - moves->feet.x, moves->feet.y - point.y} * Unit();
+}
+
+float Figure::Top() const {
+  float top = 0;
+  for (const Part& part : parts)
+    for (const char* name : {"body", "head", "tip"})
+      if (part.sprite->name == name) top = std::max(top, part.sprite->drawn.y + part.sprite->drawn.height);
+  return picture ? ToNode({0, picture->view.y + picture->view.height}).y + top * worldUnitsPerPixel : 0;
+}
+
+// A tint that only took colours away would turn green figures black.
+void Figure::SetColor(Color value) {
+  constexpr float strength = 0.62f;
+  color = {1, 1, 1, value.a};
+  flashColor = value;
+  flash = value.r < 1 || value.g < 1 || value.b < 1 ? strength : 0;
+}
+
+void Figure::Draw(Batcher& batcher, const Affine& world, float alpha) {
+  if (!picture || !isEnabled) return;
+  alpha *= color.a;
+  DrawHalo(batcher, world, alpha);
+  for (const Part& part : parts) {
+    Color shown{color.r, color.g, color.b, alpha * part.placed.alpha};
+    DrawPart(batcher, world, part, shown, grey ? Shader::Grey : Shader::Colour);
+    if (flash > 0 && part.sprite->name != "shadow")
+      DrawPart(batcher, world, part, {flashColor.r, flashColor.g, flashColor.b, shown.a * flash}, Shader::Mask);
+  }
+}
+
+// A warning round the figure's shape, which leaves its face readable.
+void Figure::DrawHalo(Batcher& batcher, const Affine& world, float alpha) {
+  constexpr float width = 1.3f * worldUnitsPerPixel, aslant = 0.7f * width;
+  constexpr Vec2 sides[] = {{width, 0},  {aslant, aslant},   {0, width},  {-aslant, aslant},
+                            {-width, 0}, {-aslant, -aslant}, {0, -width}, {aslant, -aslant}};
+  for (const Part& part : parts)
+    if (part.placed.glow > 0)
+      for (Vec2 side : sides)
+        DrawPart(batcher, world * Affine{1, 0, 0, 1, side.x, side.y}, part,
+                 {glowColor.r, glowColor.g, glowColor.b, alpha * part.placed.alpha * part.placed.glow}, Shader::Mask);
+}
+
+void Figure::DrawPart(Batcher& batcher, const Affine& world, const Part& part, Color shown, Shader shader) {
+  if (shown.a <= 0) return;
+  // The canvas counts down, sprites count up: the part is turned over, posed on the canvas and turned back.
+  float unit = Unit();
+  Vec2 origin = ToNode({0, 0});
+  Affine canvas = world * Affine{unit, 0, 0, -unit, origin.x, origin.y};
+  constexpr Affine over{1, 0, 0, -1, 0, 0};
+  const Rect& view = picture->view;
+  batcher.Draw(canvas * part.placed.at * over, {view.x, -view.y - view.height, view.width, view.height}, *part.sprite,
+               shown, shader);
+}

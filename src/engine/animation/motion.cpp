@@ -1,0 +1,38 @@
+#include "engine/animation/motion.h"
+
+#include "engine/time.h"
+
+COMPONENT(Motion);
+
+namespace {
+float Swing(float timesASecond, float time) { return std::sin(timesASecond * time * 6.2831853f); }
+
+Vec2 Between(Vec2 a, Vec2 b, float part) { return a + (b - a) * part; }
+
+// Slows down, and comes back from beyond its end.
+float PopUp(float part) {
+  float left = 1 - part;
+  return 1 - left * left * (2.7f * left - 1.7f);
+}
+}  // namespace
+
+void Motion::OnShown() {
+  if (!isStarted) place = node->position, scale = node->scale, turn = node->euler.z, alpha = node->alpha;
+  isStarted = true;
+  time = -delay;
+  Update();
+}
+
+void Motion::Update() {
+  time += Time::delta;
+  float come = grow > 0 ? std::clamp(time / grow, 0.0f, 1.0f) : float(time >= 0);
+  float gone = last > 0 ? std::clamp((time - last) / std::max(fade, 0.01f), 0.0f, 1.0f) : 0;
+  Vec2 size = Between(Between(start, {1, 1}, PopUp(come)), end, gone);
+  size = size * (1 + breathe.x * Swing(breathe.y, time));
+  size.x *= 1 - flap.x * std::fabs(Swing(flap.y / 2, time));
+  node->scale = {scale.x * size.x, scale.y * size.y, scale.z};
+  node->alpha = time < 0 ? 0 : alpha * (1 - gone);
+  node->euler.z = turn - spin * time;
+  Vec2 moved = drift * std::max(time, 0.0f);
+  node->position = place + Vec3{moved.x, moved.y + bob.x * Swing(bob.y, time), 0};
+}

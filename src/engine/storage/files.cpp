@@ -1,0 +1,132 @@
+#include "engine/storage/files.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <random>
+
+#include "engine/guard.h"
+
+namespace {
+constexpr const char* hexDigits = "0123456789abcdef";
+constexpr const char* unfinishedMark = ".new-";  // and the writer's number
+
+std::string& Persistent() {
+  static std::string folder = [] {
+    char* path = SDL_GetPrefPath(nullptr, "three-elements");
+    std::string found = path ? path : "./";
+    SDL_free(path);
+    return found;
+  }();
+  return folder;
+}
+
+std::runtime_error FileError(const std::string& what, const std::string& path) {
+  return std::runtime_error(what + " " + path + ": " + std::strerror(errno));
+}
+
+struct OpenFile {
+  int handle;
+  OpenFile(const std::string& path, int mode) : handle(open(path.c_str(), mode | O_CLOEXEC, 0600)) {
+    if (handle < 0) throw FileError("Can't open", path);
+  }
+  ~OpenFile() { close(handle); }
+  OpenFile(const OpenFile&) = delete;
+};
+
+void WriteThrough(const std::string& bytes, const std::string& path) {
+  OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
+  for (size_t done = 0; done < bytes.size();) {
+    ssize_t count = write(file.handle, bytes.data() + done, bytes.size() - done);
+    if (count < 0 && errno == EINTR) continue;
+    if (count <= 0) throw FileError("Can't write", path);
+    done += size_t(count);
+  }
+  if (fsync(file.handle) != 0) throw FileError("Can't write", path);
+}
+
+// A new name reaches the disk with its folder, not with its file.
+void FlushFolder(const std::string& path) {
+  int folder = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (folder < 0) return;
+  fsync(folder);
+  close(folder);
+}
+}  // namespace
+
+const std::string& PersistentFolder() { return Persistent(); }
+void SetPersistentFolder(const std::string& folder) { Persistent() = folder.ends_with('/') ? folder : folder + "/"; }
+
+std::optional<std::string> FileUtils::LoadData(const std::string& path) {
+  std::string full = Persistent() + path;
+  struct stat info;
+  if (stat(full.c_str(), &info) != 0 && errno == ENOENT) return std::nullopt;
+  OpenFile file(full, O_RDONLY);
+  std::string bytes;
+  char part[65536];
+  for (;;) {
+    ssize_t count = read(file.handle, part, sizeof part);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) throw FileError("Can't read", full);
+    if (count == 0) return bytes;
+    bytes.append(part, size_t(count));
+  }
+}
+
+bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
+  return SaveWhole(bytes, Persistent() + path);
+}
+
+bool FileUtils::SaveWhole(const std::string& bytes, const std::string& full) {
+  std::string fresh = full + unfinishedMark + std::to_string(gettid());
+  try {
+    WriteThrough(bytes, fresh);
+    if (std::rename(fresh.c_str(), full.c_str()) != 0) throw FileError("Can't replace", full);
+  } catch (const std::exception& error) {
+    unlink(fresh.c_str());
+    LogError(error.what());
+    return false;
+  }
+  FlushFolder(std::filesystem::path(full).parent_path());
+  return true;
+}
+
+void FileUtils::RemoveUnfinished() {
+  constexpr std::chrono::minutes longestWrite(10);
+  auto stale = std::filesystem::file_time_type::clock::now() - longestWrite;
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(Persistent(), ignored))
+    if (file.path().extension().string().starts_with(unfinishedMark) && file.last_write_time(ignored) < stale)
+      std::filesystem::remove(file, ignored);
+}
+
+void FileUtils::SetAside(const std::string& path) {
+  std::string full = Persistent() + path, aside;
+  struct stat info;
+  for (int number = 1; aside.empty() || lstat(aside.c_str(), &info) == 0; ++number)
+    aside = full + ".damaged" + std::to_string(number);
+  if (std::rename(full.c_str(), aside.c_str()) != 0) LogError(FileError("Can't set aside", full).what());
+  else LogError(full + " can't be used and is kept as " + aside);
+}
+
+std::string SafeFileName(std::string id) {
+  for (char& c : id)
+    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-') c = '_';
+  return id;
+}
+
+std::string DeviceId(const std::string& lastKnown) {
+  auto isId = [](const std::string& id) { return id.size() == 32 && id.find_first_not_of(hexDigits) == id.npos; };
+  std::optional<std::string> kept;
+  bool isReadable = Guard("the device's name", [&] { kept = FileUtils::LoadData("device"); });
+  if (kept && isId(*kept)) return *kept;
+  if (kept) LogError("the file with the device's name is damaged");
+  std::random_device random;
+  std::string id = isId(lastKnown) ? lastKnown : "";
+  while (id.size() < 32) id += hexDigits[random() % 16];
+  if (isReadable) FileUtils::SaveData(id, "device");
+  return id;
+}

@@ -1,0 +1,156 @@
+#include "map/baking/room_ways.h"
+
+#include <sstream>
+
+#include "data/tables/world_tables.h"
+#include "map/grid/cell_table.h"
+
+namespace {
+constexpr int inward[] = {0, -1, 1, cellsPerColumn, -cellsPerColumn};  // from the edge 1 up, 2 down, 3 left, 4 right
+constexpr int longestCorridor = 4;                                     // cells
+
+int KeyOfCell(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
+
+bool IsAmong(MapEditorItemType code, std::initializer_list<MapEditorItemType> codes) {
+  return std::find(codes.begin(), codes.end(), code) != codes.end();
+}
+
+// Ground that hurts whoever crosses it, or may not be there when he does.
+bool IsTreacherous(MapEditorItemType code) {
+  using enum MapEditorItemType;
+  return IsAmong(code, {DeepWater, PoisonWater, Hole, Lava, SceneTrapFireGround, SceneTrapDrop, SceneTrapFragileFloor});
+}
+
+bool IsTrap(MapEditorItemType code) {
+  using enum MapEditorItemType;
+  return (code >= SceneTrapPoisonGrass && code < SceneFuncAltar) || code >= SceneTrapTriggerLurkerItem ||
+         code == SceneItemGrassIce || code == SceneItemDropStone;
+}
+
+bool ReachesNeighbours(MapEditorItemType code) {
+  using enum MapEditorItemType;
+  return IsAmong(code, {SceneTrapSpore, SceneTrapElectric, SceneTrapPoisonBucket, SceneTrapTriggerCactusItem,
+                        SceneTrapTriggerEarthShakeItem, SceneTrapTriggerIcePitonItem, SceneTrapTriggerLavaItem});
+}
+
+class WayChecker {
+  using enum MapEditorItemType;
+
+ public:
+  explicit WayChecker(const MapSceneAsset& asset) : asset(asset) {
+    for (LVector2 cell : asset.walkableList) firm.insert(KeyOfCell(cell));
+    ForTiles([&](int key, const MapResourceItem& tile) { ground.try_emplace(key, &tile); });
+    ForTiles([&](int key, const MapResourceItem& tile) { Survey(key, tile); });
+  }
+
+  std::vector<RoomFault> Check(bool hasDoors) {
+    for (LVector2 cell : asset.birthPos) Arrive(KeyOfCell(cell), "a hero starts");
+    for (LVector2 cell : asset.transPos) Arrive(KeyOfCell(cell), "the exit opens");
+    if (hasDoors)
+      for (int direct = 1; direct <= 4; ++direct)
+        for (int slot : asset.DoorSlots(direct)) CutDoor(direct, slot);
+    for (LVector2 cell : asset.monsterPos) goals.emplace_back(KeyOfCell(cell), "a foe appears");
+    for (const AppointItem& foe : asset.appointMonsters) goals.emplace_back(KeyOfCell(foe.pos), "a foe waits");
+    CheckGoals();
+    return faults;
+  }
+
+ private:
+  void ForTiles(const std::function<void(int key, const MapResourceItem&)>& visit) const {
+    for (const MapLayerItem& layer : asset.layerItems)
+      for (size_t i = 0; i < size_t(layer.posList.Count()); ++i) visit(layer.posList[i], *layer.items[i]);
+  }
+  void Refuse(int key, const std::string& text) {
+    faults.push_back({{key / cellsPerColumn, key % cellsPerColumn}, text});
+  }
+  bool IsWall(int key) const { return !ground.contains(key) || IsAmong(ground.at(key)->itemType, {Wall, WallStone}); }
+
+  void Survey(int key, const MapResourceItem& tile) {
+    MapEditorItemType code = tile.itemType;
+    if (tile.isObjectTile) objects.insert(key);
+    if (code >= SceneFuncAltar && code < SceneFuncFood) counters.push_back(key);
+    if (code == SceneTrapFragileFloor || (code == SceneItemIceGround && !firm.contains(key))) frail.push_back(key);
+    if (IsTreacherous(code)) firm.erase(key);
+    if (IsTreacherous(code) || IsTrap(code)) threats[key] = tile.name;
+    if (ReachesNeighbours(code))
+      for (int x : {-1, 0, 1})
+        for (int y : {-1, 0, 1}) threats[key + CellKey(x, y)] = tile.name;
+    if (!SceneItemParameterCFG::items.ContainsKey(tile.sceneItemValue)) return;
+    const SceneItemParameterVo& row = SceneItemParameterCFG::items[tile.sceneItemValue];
+    if (code == SceneTrapMoveSnag || code == SceneTrapBouncyBall) ThreatenTrack(key, row.ParamValue1, tile.name);
+    if (code == SceneTrapReleaseSkill) ThreatenLine(key, std::atoi(row.ParamValue2.c_str()), tile.name);
+  }
+
+  // `waypoints`: "0_0|3_0|3_3"; from the last one a mover returns to the first.
+  void ThreatenTrack(int origin, const std::string& waypoints, const std::string& name) {
+    std::istringstream in(waypoints + "|" + waypoints);
+    int x = 0, y = 0, toX = 0, toY = 0;
+    for (char mark; in >> toX >> mark >> toY; in >> mark)
+      while (x != toX || y != toY) {
+        x += (toX > x) - (toX < x), y += (toY > y) - (toY < y);
+        threats[origin + CellKey(x, y)] = name;
+      }
+  }
+
+  void ThreatenLine(int origin, int direct, const std::string& name) {
+    if (direct < 1 || direct > 4) return;
+    for (int key = origin - inward[direct]; !IsWall(key); key -= inward[direct]) threats[key] = name;
+  }
+
+  void Arrive(int key, const std::string& what) {
+    if (auto threat = threats.find(key); threat != threats.end())
+      Refuse(key, what + " within reach of " + threat->second);
+    else goals.emplace_back(key, what);
+  }
+
+  // As a level carves it: inward, until both cells have ground.
+  void CutDoor(int direct, int slot) {
+    int edge = direct == 1 ? asset.mapSizeY - 1 : direct == 4 ? asset.mapSizeX - 1 : 0;
+    int key = direct <= 2 ? CellKey(slot, edge) : CellKey(edge, slot), beside = direct <= 2 ? cellsPerColumn : 1;
+    auto hasGround = [&](int at) { return ground.contains(at) && ground.at(at)->isPath; };
+    for (int depth = 0; !hasGround(key) || !hasGround(key + beside); ++depth, key += inward[direct])
+      for (int at : {key, key + beside})
+        if (depth == longestCorridor || objects.contains(at) || threats.contains(at))
+          return Refuse(at, "a door would be cut through here: mark its place in the wall with +");
+    Arrive(key, "a door opens");
+    Arrive(key + beside, "a door opens");
+  }
+
+  std::set<int> ReachedFrom(int start) const {
+    std::set<int> reached;
+    for (std::vector<int> open = {start}; !open.empty();) {
+      int key = open.back();
+      open.pop_back();
+      if (!firm.contains(key) || !reached.insert(key).second) continue;
+      for (int direct = 1; direct <= 4; ++direct) open.push_back(key + inward[direct]);
+    }
+    return reached;
+  }
+
+  void CheckGoals() {
+    if (goals.empty()) return;
+    std::set<int> reached = ReachedFrom(goals[0].first);
+    for (auto& [key, what] : goals)
+      if (!reached.contains(key)) Refuse(key, what + " where one cannot get on foot");
+    for (int key : counters)
+      if (!reached.contains(key - 1)) Refuse(key, "one cannot step in front of this on foot");
+    for (int key : frail)
+      for (int direct = 1; direct <= 4; ++direct)
+        if (int shore = key + inward[direct]; firm.contains(shore) && !reached.contains(shore))
+          Refuse(shore, "a hero is left here when the floor beside it is gone");
+  }
+
+  const MapSceneAsset& asset;
+  std::map<int, const MapResourceItem*> ground;  // the lowest tile of each cell
+  std::set<int> firm, objects;
+  std::map<int, std::string> threats;  // the name of a tile that can hurt there
+  std::vector<int> counters;           // of altars and shops
+  std::vector<int> frail;              // floors over holes that go for good
+  std::vector<std::pair<int, std::string>> goals;
+  std::vector<RoomFault> faults;
+};
+}  // namespace
+
+std::vector<RoomFault> CheckWays(const MapSceneAsset& asset, bool hasDoors) {
+  return WayChecker(asset).Check(hasDoors);
+}

@@ -1,0 +1,62 @@
+#include "ui/world/black_market_buy_title.h"
+
+#include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
+#include "data/player/net_send.h"
+#include "data/tables/cells.h"
+#include "data/tables/home_tables.h"
+#include "monsters/kinds/merchant.h"
+#include "ui/menus/menu.h"
+
+COMPONENT(BlackMarketBuyTitle);
+
+namespace {
+constexpr uint32_t dealerNpc = 2009;
+}  // namespace
+
+void BlackMarketBuyTitle::OnCreated() {
+  CloseView();
+  events.Add(EventType::BlackMarketShow, {this, &BlackMarketBuyTitle::OnBlackMarketShow});
+  events.Add(EventType::ActionEvent, {this, &BlackMarketBuyTitle::OnActionEvent});
+}
+
+void BlackMarketBuyTitle::OnActionEvent() {
+  if (ClientData::actorData->sceneEventType == SceneEventType::None) CloseView();
+}
+
+void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
+  if (!isShown.data.Get<bool>() || !As<MonsterBlackMarketMan>(ClientData::actorData->actionItem)) return CloseView();
+  const NpcVo& npcVo = NpcCFG::items[dealerNpc];
+  Menu::ShowIcon(bg, npcVo.DialogBg, "MainTexture");
+  Menu::ShowBigIcon(headIcon, npcVo.Icon);
+  uint32_t bought = ClientData::actorData->blackShopCount, limit = ParameterUInt("83");
+  bool hasMore = bought < limit;
+  main->SetActive(true);
+  okBtn->node->SetActive(hasMore);
+  cancelBtn->node->SetActive(hasMore);
+  dialogText->text = Tinted("#" + npcVo.Color, Say(hasMore ? npcVo.Dialogue : npcVo.Bubble));
+  if (hasMore) ShowOffer(bought, limit);
+}
+
+void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
+  cancelBtnTxt->ShowKey("210003");
+  std::string left = "<color=#9c3e01><size=20>(" + std::to_string(limit - bought) + ")</size></color>";
+  okBtnTxt->text = Say("210267", {left});
+  costDimond->text = Split(ParameterText("82"), '|').at(bought);
+  costNum = ToUInt(costDimond->text);
+}
+
+void BlackMarketBuyTitle::Confirm() {
+  if (LocalData::Diamond() >= costNum) {
+    Menu::Sound("2005");
+    LocalData::SetDiamond(LocalData::Diamond() - costNum);
+    LocalData::SaveUserData();
+    NetSend::CostDiamond(GameOldProto::FreshMarket);
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
+  } else if (GameData::isMultPlayer) {
+    ShowToastOfKey("210185");
+  } else {
+    Menu::OfferShop(ShopTag::Diamond);
+  }
+  CloseView();
+}
