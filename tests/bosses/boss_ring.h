@@ -9,7 +9,7 @@
 #include "monsters/actor_boss.h"
 #include "net/room.h"
 #include "skills/skill_base.h"
-#include "tests/real_game.h"
+#include "tests/battle_game.h"
 #include "ui/windows/loading.h"
 
 struct Bout {
@@ -25,9 +25,9 @@ inline const Bout bouts[] = {
     {7101, 7, "W7_miniboss"},
 };
 
-class BossRing : public RealGame {
+class BossRing : public BattleGame {
  public:
-  using RealGame::RealGame;
+  using BattleGame::BattleGame;
   static constexpr int second = 30;  // logic frames, nearly
 
   Ptr<ActorMonster> boss;
@@ -70,18 +70,10 @@ class BossRing : public RealGame {
     return holds();
   }
 
-  List<Ptr<ActorBase>> Foes() const { return CurrentRoom()->allUnits.Get(CampType::Monster); }
   Ptr<ActorBase> Find(uint32_t actorId) const {
     for (Ptr<ActorBase> foe : Foes())
       if (foe->actorData->cfgId == actorId) return foe;
     return nullptr;
-  }
-  template <class Object>
-  static List<Ptr<Object>> All() {
-    List<Ptr<Object>> found;
-    for (Ptr<BaseObject> object : GameData::baseObjects)
-      if (As<Object>(object) && !object->isRemove) found.Add(As<Object>(object));
-    return found;
   }
   static uint32_t Wounds() {
     uint32_t sum = 0;

@@ -7,11 +7,11 @@
 #include "monsters/actor_monster.h"
 #include "skills/skill_base.h"
 #include "skills/skill_util.h"
-#include "tests/real_game.h"
+#include "tests/battle_game.h"
 
-class MonsterPit : public RealGame {
+class MonsterPit : public BattleGame {
  public:
-  using RealGame::RealGame;
+  using BattleGame::BattleGame;
 
   void Open(uint32_t seed = 1) {
     EnterRoom("Test", seed);
@@ -23,14 +23,11 @@ class MonsterPit : public RealGame {
   // In cells from the middle of the open ground.
   LVector2 At(int x, int y) const { return MapManager::GetPos(CurrentRoom()->LevelCell({14 + x, 8 + y})); }
   Ptr<ActorMonster> Put(uint32_t actorId, int x, int y) const { return As<ActorMonster>(Spawn(actorId, At(x, y))); }
-  List<Ptr<ActorBase>> Foes() const { return CurrentRoom()->allUnits.Get(CampType::Monster); }
   uint32_t HeroWounds() const { return Hero()->actorData->maxHp - Hero()->actorData->currHp; }
 
   void Hit(Ptr<ActorBase> foe, uint32_t damage) const {
     foe->ReduceHp(Hero(), "0_" + std::to_string(damage), 0, LVector2::right, 0, "", "");
   }
-  // A row of the table, with what the test changes in it.
-  static Ptr<SkillData> Row(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
   bool RunUntil(int mostFrames, const std::function<bool()>& holds) {
     for (int i = 0; i < mostFrames && !holds(); i++) Run(1);
     return holds();

@@ -23,9 +23,7 @@ class MonsterTest : public testing::Test {
 
   template <class Thing>
   static int CountOf() {
-    int count = 0;
-    for (Ptr<BaseObject> object : GameData::baseObjects) count += bool(As<Thing>(object));
-    return count;
+    return MonsterPit::All<Thing>().Count();
   }
   // One who does nothing of his own accord.
   Ptr<ActorMonster> Puppet(uint32_t id, int x, int y) {

@@ -6,11 +6,11 @@
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/tile_set.h"
-#include "tests/real_game.h"
+#include "tests/battle_game.h"
 
-class TrapRoom : public RealGame {
+class TrapRoom : public BattleGame {
  public:
-  explicit TrapRoom(Views views = Views::None) : RealGame(views) { Enter(); }
+  explicit TrapRoom(Views views = Views::None) : BattleGame(views) { Enter(); }
 
   void Enter(uint32_t seed = 1) {
     EnterRoom("Bare", seed);
@@ -48,14 +48,6 @@ class TrapRoom : public RealGame {
 
   ActorData& Record() const { return *Hero()->actorData; }
   uint32_t Wounds() const { return health - Record().currHp; }
-
-  template <class T>
-  static List<Ptr<T>> All() {
-    List<Ptr<T>> all;
-    for (Ptr<BaseObject> object : GameData::baseObjects)
-      if (Ptr<T> one = As<T>(object)) all.Add(one);
-    return all;
-  }
 
  private:
   static constexpr uint32_t health = 100000;

@@ -6,11 +6,11 @@
 #include "monsters/actor_monster.h"
 #include "skills/skill_base.h"
 #include "skills/skill_util.h"
-#include "tests/real_game.h"
+#include "tests/battle_game.h"
 
-class Yard : public RealGame {
+class Yard : public BattleGame {
  public:
-  using RealGame::RealGame;
+  using BattleGame::BattleGame;
   static constexpr uint32_t health = 1'000'000, plainMonster = 1002;
 
   void Open(uint32_t seed = 1) {
@@ -45,8 +45,6 @@ class Yard : public RealGame {
   }
   static uint32_t Wounds(Ptr<ActorBase> actor) { return actor->actorData->maxHp - actor->actorData->currHp; }
 
-  // A row of the table, for the test to change.
-  static Ptr<SkillData> Row(uint32_t skillId) { return Make<SkillData>(SkillCFG::items[skillId]); }
   static bool IsOfHeroes(const SkillVo& row) { return row.Id > 100000 && row.Id < 110000; }
   static bool IsInstant(const SkillVo& row) { return IsOfHeroes(row) && row.Type == 0; }  // holds, tricks and items
   static bool IsHeld(const SkillVo& row) { return List<uint32_t>{2, 3, 4, 5, 10}.Contains(row.SkillType); }
@@ -65,13 +63,6 @@ class Yard : public RealGame {
     Hero()->StopAttack();
   }
 
-  template <class T>
-  static List<Ptr<T>> All() {
-    List<Ptr<T>> all;
-    for (Ptr<BaseObject> object : GameData::baseObjects)
-      if (Ptr<T> one = As<T>(object)) all.Add(one);
-    return all;
-  }
   // What has come to be seen in the yard besides its figures and its ground.
   int LooseEffects() const {
     List<Node*> nodes(SceneTree::Current()->Children());

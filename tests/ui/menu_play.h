@@ -9,8 +9,10 @@
 #include "data/tables/tables.h"
 #include "engine/screen.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/text.h"
 #include "tests/real_game.h"
 #include "ui/framework/base_view.h"
+#include "ui/framework/window_manager.h"
 
 // Lets go of the finger a picture after putting it down.
 inline void TapAt(RealGame& game, Vec2 place) {
@@ -29,6 +31,20 @@ inline Node* ShownNode(std::string name, int skipped = 0) {
   });
   return found;
 }
+
+// Taps the shown node of that name, which must be there.
+inline void TapOn(RealGame& game, const std::string& name, int skipped = 0) {
+  Node* node = ShownNode(name, skipped);
+  if (!node) throw std::runtime_error(name + " is not shown");
+  TapAt(game, node->WorldPosition().XY());
+}
+
+inline std::string Label(const std::string& name, int skipped = 0) {
+  Node* label = ShownNode(name, skipped);
+  return label ? label->Get<Text>()->text : "(hidden)";
+}
+
+inline bool IsOpen(const std::string& window) { return WindowManager::Instance()->HasWindow(window); }
 
 // Money and materials in plenty, and nothing to show for them yet.
 inline void FillPurse() {

@@ -12,7 +12,7 @@ struct BackEndTest : Outside {
     Open(WindowKey::CDKeyView);
     ShownNode("inputField")->Get<InputField>()->SetText(code);
     Tap("confirmBtn");
-    EXPECT_TRUE(Await([] { return !Shows(WindowKey::CDKeyView); }));
+    EXPECT_TRUE(Await([] { return !IsOpen(WindowKey::CDKeyView); }));
   }
   // Until everything asked so far is answered.
   void Settle() {
@@ -47,7 +47,7 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   EXPECT_EQ(LocalData::Diamond(), before);
   backEnd.Answer("/", 0);
   for (int i = 0; i < 2; i++) RankManager::GetRankReward();
-  ASSERT_TRUE(Await([] { return Shows(WindowKey::TipShowView); }));
+  ASSERT_TRUE(Await([] { return IsOpen(WindowKey::TipShowView); }));
   Settle();
   LocalData::LoadData();
   RankManager::GetRankReward();
@@ -64,7 +64,7 @@ TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
   uint32_t before = LocalData::Diamond();
   backEnd.AddCode("GIFT", "1_500");
   Redeem("  gift ");
-  EXPECT_TRUE(Shows(WindowKey::ItemRewardView));
+  EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Windows::CloseAll();
   Redeem("gift");
   EXPECT_TRUE(Noticed("850008")) << "used up";

@@ -53,7 +53,6 @@ struct Outside : testing::Test {
     }
     return met();
   }
-  static bool Shows(const std::string& window) { return WindowManager::Instance()->HasWindow(window); }
   void Open(const std::string& window) {
     Windows::Open(window);
     game.Wait(0.3f);
@@ -65,9 +64,5 @@ struct Outside : testing::Test {
     ASSERT_TRUE(target) << name;
     TapAt(game, target->WorldPlace().Apply({0, 0}));
     game.Wait(0.3f);
-  }
-  static std::string Label(const std::string& name, int skipped = 0) {
-    Node* label = ShownNode(name, skipped);
-    return label ? label->Get<Text>()->text : "(not shown)";
   }
 };

@@ -25,7 +25,7 @@ struct SettingsTest : Outside {
   }
   void Press(const char* cloudButton) {
     Tap(cloudButton);
-    Await([] { return !Shows(WindowKey::NetWaitingView); });
+    Await([] { return !IsOpen(WindowKey::NetWaitingView); });
     game.Wait(0.3f);
   }
   void SayYes() { Tap("okTxt"); }
@@ -48,7 +48,7 @@ TEST_F(SettingsTest, SwitchesAndLanguageChangeAtOnceAndStay) {
   EXPECT_FALSE(ShownNode("emailBtn") || ShownNode("websiteBtn")) << "there is nothing for them to open";
   Tap("languageBtn");
   TapAt(game, ShownNode("languageBtns", int(Language::German))->WorldPlace().Apply({0, 0}));
-  EXPECT_FALSE(Shows(WindowKey::LanguageView));
+  EXPECT_FALSE(IsOpen(WindowKey::LanguageView));
   EXPECT_EQ(Label("musicTxt"), "Musik");
   EXPECT_EQ(Preferences::GetInt("language"), int(Language::German));
   LanguageManager::SetLanguage(Language::English);
@@ -59,7 +59,7 @@ TEST_F(SettingsTest, ARunCanBeGivenUp) {
   Tap("backBtn");
   EXPECT_FALSE(GameData::isGameOver);
   SayYes();
-  EXPECT_TRUE(GameData::isGameOver && Shows(WindowKey::LevelResultDetailView));
+  EXPECT_TRUE(GameData::isGameOver && IsOpen(WindowKey::LevelResultDetailView));
 }
 
 TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
@@ -101,11 +101,11 @@ TEST_F(SettingsTest, ACopyThatCannotBeReadIsNeitherOfferedNorCalledMissing) {
     FileUtils::SaveWhole(damaged, copy);
     Press("getDataBtn");
     EXPECT_TRUE(Noticed("800021"));
-    EXPECT_FALSE(Shows(WindowKey::RemoteDataView));
+    EXPECT_FALSE(IsOpen(WindowKey::RemoteDataView));
   }
   std::filesystem::remove_all(cloud);  // as when its disk is gone
   Press("getDataBtn");
-  EXPECT_TRUE(Noticed("800021") && !Shows(WindowKey::RemoteDataView));
+  EXPECT_TRUE(Noticed("800021") && !IsOpen(WindowKey::RemoteDataView));
   Press("saveDataBtn");
   EXPECT_TRUE(Noticed("800020"));
 }

@@ -28,17 +28,13 @@ class CampTest : public testing::Test {
       if (npc->npcVo->Id == id) return npc;
     return nullptr;
   }
-  static bool IsOpen(const char* window) { return WindowManager::Instance()->HasWindow(window); }
 
   void GoTo(LVector2 place) {
     game.Hero()->SetPosition(place);
     game.Run(3);
   }
   void Visit(uint32_t id) { GoTo(Find(id)->npc_Base->logicPosition - LVector2(0, 0.1_lf)); }
-  void Press(const std::string& button) {
-    ASSERT_TRUE(ShownNode(button)) << button;
-    TapAt(game, ShownNode(button)->WorldPosition().XY());
-  }
+  void Press(const std::string& button) { TapOn(game, button); }
   void SpeakTo(uint32_t id) {
     Visit(id);
     Press("dialogBtn");

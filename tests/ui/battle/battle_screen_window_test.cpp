@@ -74,7 +74,7 @@ TEST(BattleScreen, FourFriendsReadTheirStatistics) {
   GameData::actorDatas[1]->nickName = "<b>Pip";
   BattleUtil::EndTogether(LevelResultEnum::Fail, 1, 2);
   game.Wait(1);
-  TapAt(game, ShownNode("levelResultPlayerItems1")->WorldPosition().XY());
+  TapOn(game, "levelResultPlayerItems1");
   game.SavePicture("build/battle/statistics.png");
   EXPECT_TRUE(ShownNode("levelResultPlayerItems1")->Child("selectObj"));
   EXPECT_EQ(ShownNode("coinValue")->Get<Text>()->text, std::to_string(GameData::actorDatas[1]->goldCoin));

@@ -24,9 +24,7 @@ class BattleUI : public testing::Test {
   }
   ActorData& Record() { return *game.Hero()->actorData; }
   void Tap(const char* name, int skipped = 0) {
-    Node* node = ShownNode(name, skipped);
-    ASSERT_TRUE(node) << name;
-    TapAt(game, node->WorldPosition().XY());
+    TapOn(game, name, skipped);
     game.Run(2);
   }
   void Press(const std::string& key) {
@@ -88,7 +86,7 @@ TEST_F(BattleUI, ThreeSyrupsOfAKindAreAllThatARunAllows) {
   EXPECT_EQ(ClientDataUtil::GetItemNum(11), 5u) << "none is wasted on full health";
   for (int i = 0; i < 4; i++) {
     Record().currHp = 100;
-    TapAt(game, ShownNode("hpItemGameObj")->WorldPosition().XY());
+    TapOn(game, "hpItemGameObj");
     Tap("hpItemGameObj");
     EXPECT_EQ(Record().currHp, i < 3 ? 400u : 100u);
     game.Wait(10.1f);

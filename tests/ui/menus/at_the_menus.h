@@ -16,9 +16,7 @@ class AtTheMenus : public testing::Test {
     WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
   }
 
-  static GameOldProto::UserData& profile() { return *LocalData::userData; }
   static ActorData& hero() { return *ClientData::actorPlayer->actorData; }
-  static bool IsOpen(const std::string& key) { return WindowManager::Instance()->HasWindow(key); }
   static void PassTime(Ticks time) { NetworkTime::Sync(NetworkTime::Now() + time); }
 
   void Open(const std::string& key, const Parameters& parameters = {}) {
@@ -48,10 +46,6 @@ class AtTheMenus : public testing::Test {
       TapAt(game, button->WorldPosition().XY());
       game.Wait(0.2f);
     }
-  }
-  static std::string Label(const std::string& name) {
-    Node* label = ShownNode(name);
-    return label ? label->Get<Text>()->text : "(hidden)";
   }
 
   // Only what was saved is left.

@@ -40,7 +40,7 @@ TEST_F(Menus, AHeroIsUnlockedForHisExactPriceAndChosen) {
   Restart();
   EXPECT_EQ(hero().cfgId, 4u);
   EXPECT_EQ(LocalData::Diamond(), 0u);
-  EXPECT_EQ(profile().costdiamondtotal(), 300u);
+  EXPECT_EQ(Profile().costdiamondtotal(), 300u);
 }
 
 TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
@@ -66,7 +66,7 @@ TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
   heard.Clear();
   EXPECT_EQ(over, 1);
   Restart();
-  EXPECT_TRUE(Contains(profile().dresses(), 1003));
+  EXPECT_TRUE(Contains(Profile().dresses(), 1003));
   EXPECT_EQ(LocalData::ElementEnergy(), 0u);
 }
 
@@ -78,7 +78,7 @@ TEST_F(Menus, TheShopSellsRecipesOnceAndSurprisesAndSwaps) {
   Press({"shopItemPrefab", "okBtn", "close"});
   EXPECT_NE(Label("itemName"), first);
 
-  int unlocked = profile().unlockitems_size();
+  int unlocked = Profile().unlockitems_size();
   Press({"toggles2", "shopItemPrefab:2", "okBtn"});
   EXPECT_FALSE(IsOpen(WindowKey::MainUI));
   TapAt(game, {});  // hurries it
@@ -91,19 +91,19 @@ TEST_F(Menus, TheShopSellsRecipesOnceAndSurprisesAndSwaps) {
   Restart();
   EXPECT_EQ(LocalData::Diamond(), 0u);
   EXPECT_EQ(ClientDataUtil::RecipeCondition(31201), 2);
-  EXPECT_EQ(profile().unlockitems_size(), unlocked + 1);
+  EXPECT_EQ(Profile().unlockitems_size(), unlocked + 1);
   EXPECT_EQ(ClientDataUtil::GetItemNum(321), 1u);
   EXPECT_EQ(ClientDataUtil::GetItemNum(301), 2u);
 }
 
 TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
   int64_t farAhead = PackTime(NetworkTime::Now() + 24h * 3000);
-  NetSend::UnlockingItem(*profile().mutable_unlockingitems(0), 40404);
-  profile().mutable_unlockingitems(0)->set_deadlinetime(farAhead);
-  profile().set_shopadrewardtime(farAhead);
-  profile().set_packagepointtime(farAhead);
-  profile().set_packagepoint(0);
-  profile().add_flags(GameOldProto::GuideAccessoryViewunlock);
+  NetSend::UnlockingItem(*Profile().mutable_unlockingitems(0), 40404);
+  Profile().mutable_unlockingitems(0)->set_deadlinetime(farAhead);
+  Profile().set_shopadrewardtime(farAhead);
+  Profile().set_packagepointtime(farAhead);
+  Profile().set_packagepoint(0);
+  Profile().add_flags(GameOldProto::GuideAccessoryViewunlock);
   for (const char* key : {WindowKey::ShopView, WindowKey::PackageView}) Open(key);
   Open(WindowKey::ItemView, {1});
   Restart();
@@ -112,7 +112,7 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
 
   Open(WindowKey::ItemView, {1});
   Press({"skipBtn", "close"});
-  EXPECT_TRUE(Contains(profile().unlockitems(), 40404));
+  EXPECT_TRUE(Contains(Profile().unlockitems(), 40404));
   Open(WindowKey::PackageView);
   EXPECT_EQ(Label("reaminPoint"), "16");
   Open(WindowKey::ShopView);
@@ -126,7 +126,7 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
 TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
   SetParameter("250", "1_1_0,1_2_0,1_3_7,1_4_0,1_5_0,1_6_0,1_7_0,1_8_0");
   LocalData::SetElementEnergy(1000);
-  profile().set_turnrewardcount(2);
+  Profile().set_turnrewardcount(2);
   Open(WindowKey::TurnRewardView);
   Node* wheel = ShownNode("turnPanel");
   Press({"turnByElement", "turnByElement", "close"});
@@ -151,13 +151,13 @@ TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
 }
 
 TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
-  profile().mutable_packagelist(1)->set_itemid(402);
-  profile().set_packagepoint(5);
-  profile().set_packagepointtime(PackTime(NetworkTime::Now()));
+  Profile().mutable_packagelist(1)->set_itemid(402);
+  Profile().set_packagepoint(5);
+  Profile().set_packagepointtime(PackTime(NetworkTime::Now()));
   ClientDataUtil::AddItmeNum(8, 1);
   Open(WindowKey::PackageView);
   Press({"noEmptyObj"});
-  EXPECT_EQ(profile().packagelist(1).itemid(), 402u);
+  EXPECT_EQ(Profile().packagelist(1).itemid(), 402u);
   Press({"bottleBtn", "okBtn", "noEmptyObj"});
   uint32_t essence = LocalData::ElementEnergy();
   EXPECT_GT(essence, 0u);
@@ -166,8 +166,8 @@ TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
   EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Restart();
   EXPECT_EQ(LocalData::ElementEnergy(), essence);
-  EXPECT_EQ(profile().packagepoint(), 0u);
-  EXPECT_EQ(profile().packagelist(1).itemid(), 0u);
+  EXPECT_EQ(Profile().packagepoint(), 0u);
+  EXPECT_EQ(Profile().packagelist(1).itemid(), 0u);
 }
 
 TEST_F(Menus, AnOrderTakesASealAndPaysWhenItIsFinished) {
@@ -176,12 +176,12 @@ TEST_F(Menus, AnOrderTakesASealAndPaysWhenItIsFinished) {
   Open(WindowKey::RewardOrderView);
   Press({"accepteBtn", "giveUpBtn", "okBtn", "accepteBtn"});
   Restart();
-  const RewardOfferVo& order = RewardOfferCFG::items[profile().rewardoffertaskid()];
-  profile().set_rewardoffertasknum(order.ItemNum);
+  const RewardOfferVo& order = RewardOfferCFG::items[Profile().rewardoffertaskid()];
+  Profile().set_rewardoffertasknum(order.ItemNum);
   Open(WindowKey::RewardOrderView);
   Press({"getBtn", "close", "accepteBtn"});  // no seal is left
   Restart();
-  EXPECT_EQ(profile().rewardoffertaskid(), 0u);
+  EXPECT_EQ(Profile().rewardoffertaskid(), 0u);
   EXPECT_EQ(LocalData::ElementEnergy(), Menu::AmountsOf(order.Reward).at(0).count);
 }
 
@@ -226,7 +226,7 @@ TEST_F(Menus, AnUnlockingIsShortenedByAdvertsAndItsRestIsPaidByItsShare) {
   Open(WindowKey::ItemView, {1});
   Press({"skipBtn", "okBtn"});
   Restart();
-  EXPECT_TRUE(Contains(profile().unlockitems(), 40404));
+  EXPECT_TRUE(Contains(Profile().unlockitems(), 40404));
   EXPECT_EQ(LocalData::Diamond(), 100 - (row.TreasureCost + 1) / 2);
 }
 
@@ -325,16 +325,16 @@ TEST_F(Menus, TalentsTakeThePointsOfLevelsAndBoughtOnesNeverGoBelowNone) {
 TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   Open(WindowKey::WeaponCardView);
   Press({"randomBtn"});
-  std::string offer = profile().randomweapons(1).SerializeAsString();
+  std::string offer = Profile().randomweapons(1).SerializeAsString();
   Restart();
   Open(WindowKey::WeaponCardView);
   EXPECT_FALSE(ShownNode("randomBtn"));
   game.Wait(0.6f);
   Press({"selectBtn:1"});
   Restart();
-  ASSERT_EQ(profile().weapons_size(), 2);
-  EXPECT_EQ(profile().weapons(1).SerializeAsString(), offer);
-  EXPECT_EQ(profile().randomweapons_size(), 0);
+  ASSERT_EQ(Profile().weapons_size(), 2);
+  EXPECT_EQ(Profile().weapons(1).SerializeAsString(), offer);
+  EXPECT_EQ(Profile().randomweapons_size(), 0);
 
   Open(WindowKey::WeaponEquipView);
   Press({"0", "equipBtn"});  // his own can't be chosen
@@ -342,16 +342,16 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   Press({"1", "equipBtn"});
   EXPECT_EQ(hero().elements.Count(), 3);
   Press({"equipBtn", "equipBtn", "weaponCardBtn", "randomBtn"});
-  EXPECT_EQ(profile().weapons_size(), 5);
+  EXPECT_EQ(Profile().weapons_size(), 5);
   Press({"bagBtn", "salePairsBtn", "okBtn", "close", "toggleAll", "1", "saleBtn", "okBtn"});
   Restart();
   EXPECT_EQ(hero().elements.Count(), 3);
-  EXPECT_EQ(profile().weapons_size(), 2);
+  EXPECT_EQ(Profile().weapons_size(), 2);
   EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 20);
 }
 
 TEST_F(Menus, VesselsArePagedInTheOrderOfTheirCorksAndEntered) {
-  for (uint32_t key : {50004, 50001, 50007}) profile().add_usedworldkeys(key);
+  for (uint32_t key : {50004, 50001, 50007}) Profile().add_usedworldkeys(key);
   Open(WindowKey::StoryLevelView);
   EXPECT_FALSE(ShownNode("preBtn"));
   Press({"nextBtn", "nextBtn"});

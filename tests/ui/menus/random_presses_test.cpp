@@ -123,7 +123,7 @@ class RandomPresses : public AtTheMenus {
   }
 
   void Audit(const UserData& before, const std::string& pressed) {
-    const UserData& after = profile();
+    const UserData& after = Profile();
     SCOPED_TRACE("after pressing " + pressed);
     Price paid{after.costdiamondtotal() - before.costdiamondtotal(),
                before.elementenergy() - std::min(before.elementenergy(), after.elementenergy())};
@@ -164,17 +164,17 @@ class RandomPresses : public AtTheMenus {
   void PressTwice(Node* button) {
     std::string name = button->GetInParents<BaseView>()->uiKey + "/" + button->name;
     Vec2 place = button->WorldPosition().XY();
-    int spins = profile().turnrewardcount();
+    int spins = Profile().turnrewardcount();
     for (int tap = 0; tap < 2; tap++) {
       if (Node* under = HitTest(place); !under || under->name == "enterBtn") break;
       if (HitTest(place)->GetInParents<BaseView>()->uiKey == WindowKey::MainUI) break;
-      UserData before = profile();
+      UserData before = Profile();
       TapAt(game, place);
       Audit(before, name);
     }
     if (IsOpen(WindowKey::PostcardView) && Draw(2)) game.Wait(5.2f);
     game.Wait(0.05f);
-    if (profile().turnrewardcount() != spins) game.Wait(3.1f);  // its prize is no press's doing
+    if (Profile().turnrewardcount() != spins) game.Wait(3.1f);  // its prize is no press's doing
   }
 
   void Play(int presses, const std::function<void()>& earn) {
@@ -196,14 +196,14 @@ class RandomPresses : public AtTheMenus {
 
   // Every deal was saved when it was made.
   void ExpectSameAfterRestart() {
-    UserData before = profile();
+    UserData before = Profile();
     Restart();
     std::vector<Gain> lost;
-    for (auto add : {AddGoods, AddHeroGains, AddCrafts}) add(profile(), before, lost);
+    for (auto add : {AddGoods, AddHeroGains, AddCrafts}) add(Profile(), before, lost);
     for (const Gain& gain : lost) ADD_FAILURE() << gain.what << " was not saved";
-    EXPECT_EQ(profile().diamond(), before.diamond());
-    EXPECT_EQ(profile().elementenergy(), before.elementenergy());
-    EXPECT_EQ(profile().weapons_size(), before.weapons_size());
+    EXPECT_EQ(Profile().diamond(), before.diamond());
+    EXPECT_EQ(Profile().elementenergy(), before.elementenergy());
+    EXPECT_EQ(Profile().weapons_size(), before.weapons_size());
   }
 
   std::mt19937 chance{7};

@@ -11,7 +11,6 @@
 #include "ui/results/level_reward_view.h"
 
 namespace {
-bool IsOpen(const char* key) { return WindowManager::Instance()->HasWindow(key); }
 
 class Defeat : public testing::Test {
  protected:
@@ -25,8 +24,7 @@ class Defeat : public testing::Test {
     game.Wait(0.5f);
     return *SceneTree::Find<LevelResultView>();
   }
-  void Tap(const char* name) { TapAt(game, ShownNode(name)->WorldPosition().XY()); }
-  GameOldProto::UserData& Profile() { return *LocalData::userData; }
+  void Tap(const char* name) { TapOn(game, name); }
 
   RealGame game{Views::Unseen};
 };
