@@ -13,14 +13,6 @@ constexpr LFloat grudgeTime = 3;  // seconds for which it remembers who struck i
 bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
 }  // namespace
 
-LFloat ActorMonster::Now() { return Now(); }
-
-bool ActorMonster::IsDue(LFloat& stamp, LFloat pause) {
-  if (Now() <= stamp) return false;
-  stamp = Now() + pause;
-  return true;
-}
-
 void ActorMonster::SetData(Ptr<ActorData> actorData) {
   ActorBase::SetData(actorData);
   if (!actorData->cfgVo->ActionStates.empty()) behaviorTree = BehaviorTree::CreateTree(this);

@@ -65,8 +65,6 @@ class ActorMonster : public ActorBase {
   void Hunt() { Hunt(Tactics{}); }
   bool RunsScared();  // true when fear has taken this turn
 
-  static LFloat Now();
-  static bool IsDue(LFloat& stamp, LFloat pause);  // and if so, not again before the pause is over
   LFloat TargetDistance() const { return LVector2::Distance(targetObject->logicPosition, logicPosition); }
   LVector2 PatrolPos() const;
   void MoveNear(LVector2 pos, int range);  // once a second, to a random cell within the range

@@ -10,7 +10,7 @@ struct FlightPlan {
   uint32_t hero = 1;    // 0: by the seed; friends take the next ones
   uint32_t weapon = 0;  // 0: as the profile has it
   int players = 1;
-  Profile profile = Profile::Drawn;
+  ProfileKind profile = ProfileKind::Drawn;
   bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
   uint32_t world = 0;     // alone: only this world, as a challenge
   bool isBossOnly = false;

@@ -23,7 +23,7 @@ struct Order {
 
 Order Read(std::vector<std::string> arguments) {
   Order order{.app = AppOptions::Parse(arguments)};
-  std::optional<Profile> profile;
+  std::optional<ProfileKind> profile;
   for (size_t i = 0; i < arguments.size(); i++) {
     const std::string& name = arguments[i];
     auto number = [&](uint32_t least, uint32_t most) {
@@ -39,16 +39,16 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--world") order.plan.world = number(1, 99);
     else if (name == "--boss") order.plan.isBossOnly = true;
     else if (name == "--mortal") order.plan.isMortal = true;
-    else if (name == "--new") profile = Profile::New;
-    else if (name == "--grown") profile = Profile::Grown;
-    else if (name == "--drawn") profile = Profile::Drawn;
+    else if (name == "--new") profile = ProfileKind::New;
+    else if (name == "--grown") profile = ProfileKind::Grown;
+    else if (name == "--drawn") profile = ProfileKind::Drawn;
     else if (name == "--challenge") order.isChallenge = true;
     else if (name == "--stages") order.showsStages = true;
     else if (name == "--figures") order.showsFigures = true;
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
-  order.plan.profile = profile.value_or(order.plan.isMortal ? Profile::New : Profile::Drawn);
+  order.plan.profile = profile.value_or(order.plan.isMortal ? ProfileKind::New : ProfileKind::Drawn);
   return order;
 }
 

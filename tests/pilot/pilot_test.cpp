@@ -29,7 +29,7 @@ TEST(Pilot, FourFriendsWinTogether) {
 
 TEST(Pilot, ANewPlayersRunComesToAnEndAloneAndAmongFriends) {
   for (int players : {1, 2})
-    EXPECT_GT(Flown({.seed = 3, .players = players, .profile = Profile::New, .isMortal = true}).minutes, 1);
+    EXPECT_GT(Flown({.seed = 3, .players = players, .profile = ProfileKind::New, .isMortal = true}).minutes, 1);
 }
 
 TEST(Pilot, WhatIsSeenChangesNothingOfAWorld) {

@@ -76,16 +76,16 @@ void OwnEverything(GameOldProto::Actor& hero, uint32_t seed) {
 }
 }  // namespace
 
-void PrepareProfile(Profile kind, uint32_t heroId, uint32_t weaponId, uint32_t seed) {
+void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32_t seed) {
   GameOldProto::UserData& profile = *LocalData::userData;
   if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
   profile.set_actorid(heroId);
-  if (!weaponId && kind != Profile::New) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
+  if (!weaponId && kind != ProfileKind::New) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
   if (weaponId) *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(weaponId);
   profile.mutable_weapons(0)->set_actorid(heroId);
-  if (kind == Profile::New) return;
+  if (kind == ProfileKind::New) return;
   EquipAlternativeRecipes(profile, RoundOfWeapons(seed));
-  if (kind == Profile::Drawn) return OwnEverything(*ClientData::GetActor(heroId), seed);
+  if (kind == ProfileKind::Drawn) return OwnEverything(*ClientData::GetActor(heroId), seed);
   Grow(*ClientData::GetActor(heroId), seed);
   if (profile.usedworldkeys().empty()) profile.add_usedworldkeys(WorldCFG::items[1].DropKey);
 }

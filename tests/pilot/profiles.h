@@ -2,13 +2,13 @@
 #pragma once
 #include <cstdint>
 
-enum class Profile {
+enum class ProfileKind {
   New,    // as the game makes it
   Grown,  // after some twenty runs: hero level 15, 15 talent points, three trinkets of two stars, half of the recipes
   Drawn,  // owns everything; 70 seeds in a row wield every weapon, cast every recipe and wear every trinket
 };
 
 // Makes this hero the one in play, with what such a player would give him. `weaponId` 0 leaves that to the profile.
-void PrepareProfile(Profile kind, uint32_t heroId, uint32_t weaponId, uint32_t seed);
+void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32_t seed);
 // The heroes take turns, so that each meets every weapon in time.
 uint32_t HeroOfSeed(uint32_t seed);

@@ -66,9 +66,7 @@ void BattleUtil::Reset(GameOldProto::GameMode gameMode) {
 List<uint32_t> BattleUtil::GetRandWorlds() {
   List<uint32_t> worlds{1}, others;
   for (uint32_t world = 2; world < WorldCFG::items.size(); world++) others.Add(world);
-  for (size_t level = 2; level < LevelCFG::items.size() && !others.IsEmpty(); level++) {
-    worlds.Add(TakeAnyOf(others));
-  }
+  for (size_t level = 2; level < LevelCFG::items.size() && !others.IsEmpty(); level++) worlds.Add(TakeAnyOf(others));
   return worlds;
 }
 

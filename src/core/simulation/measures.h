@@ -7,6 +7,13 @@
 
 inline LFloat Now() { return GameData::gameLogicRunTime; }
 
+// Whether `next` has passed. If so, it is set an interval ahead.
+inline bool IsDue(LFloat& next, LFloat interval) {
+  if (next >= Now()) return false;
+  next = Now() + interval;
+  return true;
+}
+
 // What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
 constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
 

@@ -23,9 +23,8 @@ MultPlayerChikenMode::MultPlayerChikenMode(Ptr<MapRoom> room)
 void MultPlayerChikenMode::ScatterGifts() {
   List<AppointItem>& places = mapRoom->mapScene->appointGifts;
   uint32_t box = ParameterUInt("128");
-  for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--) {
+  for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--)
     DropUtil::CreateDropBox(box, mapRoom->LevelCell(TakeAnyOf(places).pos), mapRoom);
-  }
 }
 
 void MultPlayerChikenMode::ShowLogic() {

@@ -197,7 +197,7 @@ void Skill_Room_Range::AddBuffToPlayers() {
 
 void Skill_Room_Range::RandomDamageDie() {
   Actors all = BattleUtil::DamageList(caster, skillData);
-  if (std::none_of(all.Entries().begin(), all.Entries().end(), IsHero)) return;
+  if (std::none_of(all.Entries().begin(), all.Entries().end(), [](auto foe) { return IsHero(*foe); })) return;
   for (int drawn : BattleUtil::RandomNoRepeated(all.Count(), int(all.Count() * skillData->SkillValue1 / 1000))) {
     ShowEffect(all[drawn]->logicPosition, skillData->HitEffect);
     if (!all[drawn]->actorData->isDead) all[drawn]->DamageDie();

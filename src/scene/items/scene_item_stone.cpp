@@ -26,5 +26,5 @@ void SceneItemThorn::SetData(LVector2 pos, LFloat size, const std::string& damag
 }
 
 void SceneItemThorn::ActorEnter(ActorBase& actor) {
-  if (Trap::IsDue(damageTime, damageInterval)) actor.ReduceHp(nullptr, damageValue, 0, LVector2::zero, 0, "", "");
+  if (IsDue(damageTime, damageInterval)) actor.ReduceHp(nullptr, damageValue, 0, LVector2::zero, 0, "", "");
 }

@@ -68,9 +68,8 @@ void SceneTrapMoveGrass::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, L
 void SceneTrapMoveGrass::UpdateLogic() {
   SceneTrapNest::UpdateLogic();
   if (!isReady || (grassItem && grassItem->isFire) || !IsDue(pauseTime, interval)) return;
-  for (List<LVector2> sides{LVector2::up, LVector2::down, LVector2::left, LVector2::right}; !sides.IsEmpty();) {
+  for (List<LVector2> sides{LVector2::up, LVector2::down, LVector2::left, LVector2::right}; !sides.IsEmpty();)
     Hop(TakeAnyOf(sides));
-  }
 }
 
 void SceneTrapMoveGrass::Hop(LVector2 side) {

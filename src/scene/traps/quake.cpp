@@ -30,9 +30,8 @@ void World7Shake::CreateFallStone() {
   List<uint32_t> rocks = Numbers(ParameterText("166"), '|');  // chance, least, bound
   if (DrawChance() > int(rocks[0])) return;
   uint32_t count = LRandom::Range(rocks[1], rocks[2]);
-  for (List<LVector2> cells = FreeCells(); count > 0 && !cells.IsEmpty(); count--) {
+  for (List<LVector2> cells = FreeCells(); count > 0 && !cells.IsEmpty(); count--)
     Make<DropStone>(mapRoom)->SetItemData(mapRoom, 0, MapManager::GetPos(TakeAnyOf(cells)));
-  }
 }
 
 List<LVector2> World7Shake::FreeCells() const {

@@ -21,10 +21,4 @@ inline bool IsOneOf(const ActorBase& actor, const List<uint32_t>& types) {
   return types.Contains(actor.actorData->cfgVo->Type);
 }
 
-// Whether `next` has passed. If so, it is set an interval ahead.
-inline bool IsDue(LFloat& next, LFloat interval) {
-  if (next >= Now()) return false;
-  next = Now() + interval;
-  return true;
-}
 }  // namespace Trap

@@ -1,12 +1,15 @@
 #include "ui/framework/ui_manager.h"
 
+#include "core/services/resource_manager.h"
+
 void UIManager::OpenView(const std::string& key, const Parameters& parameters) {
   Handle<BaseView>& view = viewDic[key];
   if (view) {
     view->node->SetActive(true);
   } else {
-    Node* made = Prefab::Instantiate("Prefabs/GUI/" + key, node);
-    view = made ? made->Get<BaseView>() : nullptr;
+    ResourceManager::Instance()->LoadGUI(key, [&](const Prefab* prefab) {
+      if (prefab) view = prefab->Instantiate(node)->Get<BaseView>();
+    });
     if (!view) return;
   }
   view->SetParameters(parameters);
