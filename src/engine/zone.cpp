@@ -1,5 +1,7 @@
 #include "engine/zone.h"
 
+#include "engine/words.h"
+
 COMPONENT(Zone);
 
 namespace {
@@ -7,10 +9,7 @@ std::vector<Zone*> activeZones;
 }
 
 bool ParseField(const std::string& text, ZoneLayer& value) {
-  const char* const names[] = {"Default", "Wall", "Obstacle", "ObstacleTransparente", "NavPath"};
-  auto found = std::find(std::begin(names), std::end(names), text);
-  value = ZoneLayer(found - names);
-  return found != std::end(names);
+  return ParseName(text, value, {"Default", "Wall", "Obstacle", "ObstacleTransparente", "NavPath"});
 }
 
 void Zone::OnShown() { activeZones.push_back(this); }

@@ -1,4 +1,4 @@
-// Skills that no line of the table of classes names yet. They are complete, and wait for a row that wants them.
+// Complete skills that no line of the table of classes names: a row that wants one needs only that line.
 #pragma once
 #include "skills/aimed/areas_at_point.h"
 #include "skills/direct/launchers.h"

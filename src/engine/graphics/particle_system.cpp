@@ -2,6 +2,7 @@
 
 #include "engine/random.h"
 #include "engine/time.h"
+#include "engine/words.h"
 
 COMPONENT(ParticleSystem, "particles");
 
@@ -28,10 +29,7 @@ Vec2 Turned(Vec2 v, float radians) {
 }  // namespace
 
 bool ParseField(const std::string& text, Emitter& emitter) {
-  constexpr const char* names[] = {"point", "disc", "ring", "line"};
-  auto found = std::find(std::begin(names), std::end(names), text);
-  emitter = Emitter(found - std::begin(names));
-  return found != std::end(names);
+  return ParseName(text, emitter, {"point", "disc", "ring", "line"});
 }
 
 void ParticleSystem::OnShown() {

@@ -1,13 +1,12 @@
 #include "engine/graphics/sprite_renderer.h"
 
+#include "engine/words.h"
+
 COMPONENT(SpriteRenderer, "sprite");
 COMPONENT(MeshRenderer, "mesh");
 
 bool ParseField(const std::string& text, SpriteMode& mode) {
-  constexpr const char* names[] = {"simple", "sliced", "tiled"};
-  auto found = std::find(std::begin(names), std::end(names), text);
-  mode = SpriteMode(found - std::begin(names));
-  return found != std::end(names);
+  return ParseName(text, mode, {"simple", "sliced", "tiled"});
 }
 
 Rect SpriteRenderer::Bounds() const {

@@ -1,18 +1,11 @@
 #include "engine/ui/image.h"
 
 #include "engine/graphics/batcher.h"
+#include "engine/words.h"
 
 COMPONENT(Image, "image");
 
 namespace {
-template <class T>
-bool ParseImageName(const std::string& text, T& value, std::initializer_list<const char*> names) {
-  auto found = std::find(names.begin(), names.end(), text);
-  if (found == names.end()) return false;
-  value = T(found - names.begin());
-  return true;
-}
-
 // The largest rectangle of the sprite's shape inside another one.
 Rect FitInto(Rect rect, Vec2 shape) {
   float scale = std::min(rect.width / shape.x, rect.height / shape.y);
@@ -22,10 +15,10 @@ Rect FitInto(Rect rect, Vec2 shape) {
 }  // namespace
 
 bool ParseField(const std::string& text, ImageType& value) {
-  return ParseImageName(text, value, {"simple", "sliced", "tiled", "filled"});
+  return ParseName(text, value, {"simple", "sliced", "tiled", "filled"});
 }
 bool ParseField(const std::string& text, FillMethod& value) {
-  return ParseImageName(text, value, {"right", "left", "up", "down", "clockwise", "counterclockwise"});
+  return ParseName(text, value, {"right", "left", "up", "down", "clockwise", "counterclockwise"});
 }
 
 void Image::OnCreated() {

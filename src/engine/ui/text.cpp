@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/text/letter_pictures.h"
+#include "engine/words.h"
 
 COMPONENT(Text, "text");
 
@@ -14,19 +15,6 @@ std::map<std::string, TextLook>& Looks() {
 }
 std::string (*translator)(const std::string&) = nullptr;
 int translations = 0;
-
-template <class T>
-bool ParseName(const std::string& text, T& value, std::initializer_list<const char*> names) {
-  int index = 0;
-  for (const char* name : names) {
-    if (text == name) {
-      value = T(index);
-      return true;
-    }
-    index++;
-  }
-  return false;
-}
 }  // namespace
 
 bool ParseField(const std::string& text, FontKind& value) { return ParseName(text, value, {"body", "title"}); }
