@@ -174,6 +174,17 @@ TEST_F(MonsterTest, WhoIsCarriedOffGoesFreeWhenTheCarrierFalls) {
   EXPECT_EQ(pit.HeroWounds(), 0u);
 }
 
+TEST_F(MonsterTest, NobodyIsCarriedOffByOneWhomHisBrokenSpellFells) {
+  constexpr uint32_t frostEgg = 104219;  // bursts however it ends
+  Ptr<ActorMonster> porter = pit.Put(5003, -3, 0);
+  ASSERT_TRUE(pit.RunUntil(200, [&] { return porter->logicPosition.x > pit.At(-2, 0).x && porter->skillBase; }));
+  porter->actorData->currHp = 1;
+  pit.Hero()->actorData->currMp = pit.Hero()->actorData->maxMp;
+  SkillUtil::UseSkill(pit.Hero(), MonsterPit::Row(frostEgg), false);
+  ASSERT_TRUE(pit.RunUntil(20, [&] { return porter->actorData->isDead; }));
+  EXPECT_FALSE(pit.Hero()->actorData->isForbid);
+}
+
 TEST_F(MonsterTest, SummonsFillUpToTheirCapAndNeverLandOutside) {
   Ptr<ActorMonster> clerk = Puppet(3009, -4, 2);
   for (int pets : {2, 3, 3}) {

@@ -11,6 +11,7 @@
 #include "data/tables/hero_tables.h"
 #include "data/tables/string_util.h"
 #include "data/tables/world_tables.h"
+#include "engine/log.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
@@ -18,7 +19,7 @@
 #include "tests/pilot/pilot.h"
 
 namespace {
-constexpr int deadEndSeconds = 180, longestPause = 1200;  // the pause in pictures
+constexpr int deadEndSeconds = 180, longestSpellSeconds = 40, longestPause = 1200;  // the pause in pictures
 constexpr uint32_t heroCount = 7, lastWorld = 99, damageTalent = 1, moreDamage = 1500, seedsBetweenSeats = 9;
 
 void TakeSeat(const FlightPlan& plan, uint32_t seat) {
@@ -110,6 +111,8 @@ class Flight {
   Flight(RealGame& game, const FlightPlan& plan) : game(game), plan(plan) {
     GameLogic::isStartPause = false;
     GameLogic::StartBattle(plan.seed);
+    for (const WorldVo& world : WorldCFG::items)
+      if (plan.hasCorks && world.DropKey) LocalData::userData->add_worldkeys(world.DropKey);
     if (plan.players == 1) StartAlone(plan);
     else StartTogether(plan);
     for (Ptr<ActorData> player : GameData::actorDatas) {
@@ -126,6 +129,7 @@ class Flight {
     while (Goes()) {
       if (!GameLogic::isPause && frame != GameLogic::gameLogicFrame) PrepareFrame();
       game.Picture();
+      report.hashes.resize(size_t(GameLogic::gameLogicFrame - 1), GameLogic::stateHash);
       for (const std::string& error : TakeLoggedErrors())
         if (errors.insert(error).second) report.faults.push_back(PlaceInRun() + ": " + error);
     }
@@ -155,10 +159,25 @@ class Flight {
     for (Pilot& pilot : pilots) pilot.Play();
     if (frame % 30 != 0) return;
     isStuck = progress.IsStuck();
+    for (Ptr<ActorData> player : GameData::actorDatas) WatchSpells(*player);
     if (Windows::IsAnyOpen() && frame % 90 == 0) Windows::Close(WindowKey::WorldKeyView);  // he has seen his cork
     framesDown = isAnyAlive ? 0 : framesDown + 30;
     if (plan.isMortal && plan.players == 1 && framesDown > 60)
       BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+  }
+
+  // Once a second. Friends or the next level would get the run going again and hide that something never let go of him.
+  void WatchSpells(const ActorData& player) {
+    bool isExcused = player.isDead || GameData::gotoNextLevelType != LevelType::None;
+    for (auto [name, holds] : {std::pair("held", player.isForbid),
+                               {"rooted", player.isStay},
+                               {"frozen", player.isFrozen},
+                               {"dizzy", player.isDizzy},
+                               {"immune", player.isImmune}}) {
+      int& seconds = spellSeconds[{player.uid, name}];
+      seconds = holds && !isExcused ? seconds + 1 : 0;
+      if (seconds == longestSpellSeconds) LogError("hero " + std::to_string(player.cfgId) + " stays " + name);
+    }
   }
 
   void NoteStage() {
@@ -216,6 +235,7 @@ class Flight {
   FlightReport report;
   std::set<std::string> errors;
   std::set<uint64_t> dead;
+  std::map<std::pair<uint64_t, std::string>, int> spellSeconds;
   int frame = 0, paused = 0, framesDown = 0;
   uint32_t hpBefore = 0, goldBefore = 0, essenceBefore = 0;
   bool isStuck = false, isAnyAlive = true;
@@ -223,6 +243,11 @@ class Flight {
 }  // namespace
 
 FlightReport Fly(RealGame& game, const FlightPlan& plan) { return Flight(game, plan).Fly(); }
+
+int FirstDifference(const FlightReport& one, const FlightReport& other) {
+  if (one.hashes == other.hashes) return 0;
+  return int(std::ranges::mismatch(one.hashes, other.hashes).in1 - one.hashes.begin()) + 1;
+}
 
 std::string Stage::Line() const {
   std::ostringstream line;

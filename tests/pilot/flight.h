@@ -14,6 +14,7 @@ struct FlightPlan {
   bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
   uint32_t world = 0;     // alone: only this world, as a challenge
   bool isBossOnly = false;
+  bool hasCorks = false;               // the window of a new one holds the hero, so only then do views change nothing
   std::function<bool()> afterPicture;  // false ends the run
 };
 
@@ -45,6 +46,7 @@ struct FlightReport {
   int deaths = 0;
   std::vector<std::string> faults;  // logged errors, each with the place of its first time
   uint64_t hash = 0;
+  std::vector<uint64_t> hashes;  // of each logic frame
   size_t memory = 0;
 
   bool IsSound() const { return faults.empty() && end != End::DeadEnd; }
@@ -52,3 +54,5 @@ struct FlightReport {
 };
 
 FlightReport Fly(RealGame& game, const FlightPlan& plan);
+// The first logic frame after which two runs differ; 0 when there is none.
+int FirstDifference(const FlightReport& one, const FlightReport& other);

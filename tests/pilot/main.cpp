@@ -1,8 +1,9 @@
 // pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge] [--boss] [--stages] [--figures]
+//       [--world N | --challenge] [--boss] [--stages] [--figures] [--compare]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
-// for each sub-level, --figures sums all runs up.
+// for each sub-level, --figures sums all runs up. --compare plays each run with views and without, and it is a
+// fault when they differ in any frame.
 #include <SDL.h>
 
 #include <iostream>
@@ -18,7 +19,7 @@ struct Order {
   FlightPlan plan;
   AppOptions app;
   uint32_t runs = 1;
-  bool isWatched = false, isChallenge = false, showsStages = false, showsFigures = false;
+  bool isWatched = false, isChallenge = false, showsStages = false, showsFigures = false, compares = false;
 };
 
 Order Read(std::vector<std::string> arguments) {
@@ -45,6 +46,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--challenge") order.isChallenge = true;
     else if (name == "--stages") order.showsStages = true;
     else if (name == "--figures") order.showsFigures = true;
+    else if (name == "--compare") order.compares = order.plan.hasCorks = true;
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
@@ -66,19 +68,22 @@ bool ShowPicture() {
   return true;
 }
 
-FlightReport FlyOnce(const Order& order, uint32_t seed) {
-  RealGame game(order.isWatched       ? Views::Watched
-                : order.app.offscreen ? Views::Drawn
-                                      : Views::None,
-                order.app.width, order.app.height);
+Views ViewsOf(const Order& order) {
+  if (order.isWatched) return Views::Watched;
+  if (order.app.offscreen) return Views::Drawn;
+  return order.compares ? Views::Unseen : Views::None;
+}
+
+FlightReport FlyOnce(const Order& order, uint32_t seed, Views views) {
+  RealGame game(views, order.app.width, order.app.height);
   FlightPlan plan = order.plan;
   plan.seed = seed;
   if (order.isChallenge) plan.world = seed % 9 + 1;
   int pictures = 0;
   plan.afterPicture = [&] {
     auto wanted = order.app.pictures.find(++pictures);
-    if (order.app.offscreen && wanted != order.app.pictures.end()) game.SavePicture(wanted->second);
-    return pictures != order.app.until && (!order.isWatched || ShowPicture());
+    if (views == Views::Drawn && wanted != order.app.pictures.end()) game.SavePicture(wanted->second);
+    return pictures != order.app.until && (views != Views::Watched || ShowPicture());
   };
   return Fly(game, plan);
 }
@@ -87,7 +92,9 @@ bool FlyAll(const Order& order) {
   int ends[4] = {}, faulty = 0;
   Figures figures;
   for (uint32_t seed = order.plan.seed; seed < order.plan.seed + order.runs; seed++) {
-    FlightReport report = FlyOnce(order, seed);
+    FlightReport report = FlyOnce(order, seed, ViewsOf(order));
+    if (int frame = order.compares ? FirstDifference(report, FlyOnce(order, seed, Views::None)) : 0)
+      report.faults.push_back("frame " + std::to_string(frame) + ": the run without views differs");
     std::cout << "seed " << seed << ", " << report.Line() << std::endl;
     if (order.showsStages)
       for (const Stage& stage : report.stages) std::cout << "  " << stage.Line() << "\n";

@@ -6,7 +6,6 @@
 namespace {
 FlightReport Flown(const FlightPlan& plan, Views views = Views::None) {
   RealGame game(views);
-  LocalData::userData->add_worldkeys(50002);  // or its window would hold the hero
   FlightReport report = Fly(game, plan);
   EXPECT_TRUE(report.IsSound()) << "seed " << plan.seed << ", " << report.Line();
   return report;
@@ -33,6 +32,7 @@ TEST(Pilot, ANewPlayersRunComesToAnEndAloneAndAmongFriends) {
 }
 
 TEST(Pilot, WhatIsSeenChangesNothingOfAWorld) {
-  FlightPlan plan{.seed = 4, .hero = 2, .world = 2};
-  EXPECT_EQ(Flown(plan).hash, Flown(plan, Views::Unseen).hash);
+  FlightPlan plan{.seed = 4, .hero = 2, .world = 2, .hasCorks = true};
+  FlightReport withoutViews = Flown(plan);
+  EXPECT_EQ(FirstDifference(withoutViews, Flown(plan, Views::Unseen)), 0);
 }

@@ -98,8 +98,9 @@ void Skill_Bump::HitActor(Ptr<ActorBase> victim) {
     return Rest();
   }
   if (actorObjs.Contains(victim)) return;
-  actorObjs.Add(victim);
   victim->CancleSkill();  // first: the end of a skill that held him would set him free
+  if (isRemove) return;   // the blow that he let go of has felled the runner
+  actorObjs.Add(victim);
   victim->SetForbid(true, false);
 }
 
