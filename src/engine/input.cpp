@@ -17,6 +17,9 @@ struct KeyState {
 std::map<int, KeyState> keys;
 std::string typed;
 float wheel = 0;
+bool usesFingers = false;
+// A finger that comes and moves or goes within one picture is seen coming first, and the rest in the next.
+std::vector<Touch> putOff;
 
 Touch* Find(int64_t id) {
   for (Touch& touch : touches)
@@ -28,14 +31,14 @@ void TouchAt(int64_t id, TouchPhase phase, Vec2 position) {
   Touch* touch = Find(id);
   if (phase == TouchPhase::Began) {
     if (!touch) touches.push_back({id, phase, position, {}});
+    usesFingers = id != mouseId;
     return;
   }
   if (!touch) return;
+  if (touch->phase == TouchPhase::Began) return putOff.push_back({id, phase, position, {}});
   touch->delta += position - touch->position;
   touch->position = position;
-  // A finger that comes and goes within one picture is seen coming first and going in the next.
-  if (phase == TouchPhase::Moved && touch->phase != TouchPhase::Began) touch->phase = phase;
-  if (phase == TouchPhase::Ended) touch->phase = phase;
+  touch->phase = phase;
 }
 
 void KeyAt(int code, bool down) {
@@ -44,8 +47,6 @@ void KeyAt(int code, bool down) {
   key.held = down;
   (down ? key.down : key.up) = true;
 }
-
-std::vector<Touch> endedEarly;  // began and ended within one picture
 
 // The mouse counts in the window's own units, which on dense screens are several pixels.
 Vec2 MousePlace(uint32_t windowId, int x, int y) {
@@ -61,20 +62,11 @@ const std::vector<Touch>& Touches() { return touches; }
 void BeginFrame() {
   std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
   for (Touch& touch : touches) touch.phase = TouchPhase::Stationary, touch.delta = {};
-  for (const Touch& ended : endedEarly) TouchAt(ended.id, TouchPhase::Ended, ended.position);
-  endedEarly.clear();
+  for (const Touch& late : std::exchange(putOff, {})) TouchAt(late.id, late.phase, late.position);
   for (auto& [code, key] : keys) key.down = key.up = false;
   typed.clear();
   wheel = 0;
 }
-
-namespace {
-void Release(int64_t id, Vec2 position) {
-  Touch* touch = Find(id);
-  if (touch && touch->phase == TouchPhase::Began) endedEarly.push_back({id, TouchPhase::Ended, position, {}});
-  else TouchAt(id, TouchPhase::Ended, position);
-}
-}  // namespace
 
 void Handle(const SDL_Event& event) {
   switch (event.type) {
@@ -82,7 +74,7 @@ void Handle(const SDL_Event& event) {
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
       Vec2 position = Screen::FromPixels(Vec2{event.tfinger.x, event.tfinger.y} * Screen::Pixels());
-      if (event.type == SDL_FINGERUP) return Release(event.tfinger.fingerId, position);
+      if (event.type == SDL_FINGERUP) return TouchAt(event.tfinger.fingerId, TouchPhase::Ended, position);
       return TouchAt(event.tfinger.fingerId, event.type == SDL_FINGERDOWN ? TouchPhase::Began : TouchPhase::Moved,
                      position);
     }
@@ -91,7 +83,7 @@ void Handle(const SDL_Event& event) {
       // Touches also arrive as made-up mouse events: one tap must not act twice.
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
       Vec2 position = MousePlace(event.button.windowID, event.button.x, event.button.y);
-      if (event.type == SDL_MOUSEBUTTONUP) return Release(mouseId, position);
+      if (event.type == SDL_MOUSEBUTTONUP) return TouchAt(mouseId, TouchPhase::Ended, position);
       return TouchAt(mouseId, TouchPhase::Began, position);
     }
     case SDL_MOUSEMOTION:
@@ -113,7 +105,8 @@ void Handle(const SDL_Event& event) {
 
 void Clear() {
   touches.clear();
-  endedEarly.clear();
+  putOff.clear();
+  usesFingers = false;
   keys.clear();
   typed.clear();
   wheel = 0;
@@ -127,12 +120,19 @@ Vec2 PointerPosition() {
   return last;
 }
 float Wheel() { return wheel; }
+bool UsesFingers() { return usesFingers; }
 
 bool KeyDown(Key key) { return keys[int(key)].down; }
 bool KeyHeld(Key key) { return keys[int(key)].held; }
 bool KeyUp(Key key) { return keys[int(key)].up; }
 bool BackDown() { return KeyDown(Key::Back) || KeyDown(Key::Escape); }
 const std::string& TypedText() { return typed; }
+
+std::string KeyName(Key key) {
+  SDL_Keycode printed = SDL_GetKeyFromScancode(SDL_Scancode(key));
+  bool isLetter = printed >= SDLK_a && printed <= SDLK_z;
+  return isLetter ? SDL_GetKeyName(printed) : SDL_GetScancodeName(SDL_Scancode(key));
+}
 }  // namespace Input
 
 InputScript::InputScript(const std::string& text) {
@@ -175,7 +175,7 @@ void InputScript::Play(int frame) {
     if (step.frame != frame) continue;
     if (step.what == "down") Input::TouchAt(step.finger, TouchPhase::Began, step.position);
     if (step.what == "up")
-      if (Touch* touch = Input::Find(step.finger)) Input::Release(step.finger, touch->position);
+      if (Touch* touch = Input::Find(step.finger)) Input::TouchAt(step.finger, TouchPhase::Ended, touch->position);
     if (step.what == "key") Input::KeyAt(SDL_GetScancodeFromName(step.text.c_str()), step.finger != 0);
     if (step.what == "text") Input::typed += step.text;
   }

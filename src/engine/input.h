@@ -55,13 +55,15 @@ const std::vector<Touch>& Touches();  // those on the screen, and those that end
 bool PointerDown();  // went down in this picture
 bool PointerUp();
 Vec2 PointerPosition();
-float Wheel();  // notches of the mouse wheel in this picture, up is positive
+float Wheel();       // notches of the mouse wheel in this picture, up is positive
+bool UsesFingers();  // the latest press was a finger's, not the mouse's
 
 bool KeyDown(Key key);
 bool KeyHeld(Key key);
 bool KeyUp(Key key);
 bool BackDown();                 // the platform's back key, or escape
 const std::string& TypedText();  // UTF-8
+std::string KeyName(Key key);    // what the player's keyboard has printed on it
 
 // By the frame loop.
 void BeginFrame();

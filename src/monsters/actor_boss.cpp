@@ -26,7 +26,8 @@ void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> s
 }
 
 void StarMonster::ShowBanner(const std::string& key) {
-  Windows::OpenView(WindowKey::WorldBossAppear, {key, std::string(LanguageManager::GetText(actorData->cfgVo->Name))});
+  Windows::OpenView(WindowKey::WorldBossAppear, {key, std::string(LanguageManager::GetText(actorData->cfgVo->Name)),
+                                                 std::to_string(actorData->cfgVo->Id)});
 }
 
 void StarMonster::ForbidActor(bool isForbid) {

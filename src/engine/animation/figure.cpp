@@ -53,9 +53,11 @@ float Figure::Top() const {
   return picture ? ToNode({0, picture->view.y + picture->view.height}).y + top * worldUnitsPerPixel : 0;
 }
 
-// A tint that only took colours away would turn green figures black.
+// A tint that only took colours away would turn green figures black. A large figure, which is hit all the time, takes
+// less of it and keeps its face.
 void Figure::SetColor(Color value) {
-  constexpr float strength = 0.62f;
+  constexpr float smallHeight = 40;
+  float strength = std::max(0.28f, 0.62f * smallHeight / std::max(smallHeight, picture ? picture->size.y : 0));
   color = {1, 1, 1, value.a};
   flashColor = value;
   flash = value.r < 1 || value.g < 1 || value.b < 1 ? strength : 0;

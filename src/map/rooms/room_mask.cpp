@@ -113,13 +113,15 @@ void RoomMask::WeighSkirt() {
     if (room->mapScene && room->mapScene->roomMask && room->mapScene->roomMask != this)
       others.push_back(room->mapScene->roomMask->Bounds());
   int columns = width / skirtStep, rows = height / skirtStep;
+  float pixel = std::max(own.width / float(columns), own.height / float(rows)) / 2;  // from its middle to its edge
   for (int y = -skirtWidth; y < rows + skirtWidth; ++y)
     for (int x = -skirtWidth; x < columns + skirtWidth; ++x) {
       Vec2 at{own.x + own.width * (float(x) + 0.5f) / float(columns),
               own.y + own.height * (float(y) + 0.5f) / float(rows)};
       float toOther = 100;
       for (const Rect& other : others) toOther = std::min(toOther, DistanceToRect(other, at));
-      float t = std::clamp(1 - (DistanceToRect(own, at) - toOther) / (featherWidth + toOther), 0.f, 1.f);
+      float away = std::max(0.f, DistanceToRect(own, at) - pixel);  // the first ring is as dense as the fog: no seam
+      float t = std::clamp(1 - (away - toOther) / (featherWidth + toOther), 0.f, 1.f);
       skirtWeights.push_back(t * t * (3 - 2 * t));
     }
 }

@@ -29,6 +29,8 @@ void Joystick::MeasureScreen() {
   }
 }
 
+void Joystick::OnCreated() { restPlace = joystick->position; }
+
 void Joystick::OnShown() {
   MeasureScreen();
   if (pressDown) pressDown->SetActive(false);
@@ -87,6 +89,8 @@ void Joystick::FollowTouch() {
   if (inRange && !touchPresent) Take();
   if (!inRange && touchPresent) EndDrag();
   if (touchPresent) Hold();
+  // A stray click must not leave the stick in the way of one who walks with the keys.
+  else if (!isAppoint && !Input::UsesFingers()) joystick->position = restPlace;
 }
 
 void Joystick::Take() {

@@ -47,6 +47,7 @@ class Joystick : public PointerHandler {
   Vec2 TouchPos() const;
   Vec2 DeltaPos() const;
 
+  void OnCreated() override;
   void OnShown() override;
   void OnHidden() override;  // the hero doesn't run on under a stick that is gone
   void Update() override;
@@ -65,5 +66,6 @@ class Joystick : public PointerHandler {
   void Take();
   void Hold();
 
+  Vec3 restPlace;
   Vec2 pulledFrom;  // of a fixed stick: the finger's place that leaves the knob in the middle
 };

@@ -22,15 +22,28 @@ constexpr float findSlideSeconds = 0.5f, findStaySeconds = 3;
 
 void DoorTip::SetTarget(Node* door, int levelType) {
   constexpr const char* names[] = {"210226", "210227", "210228", "210229"};
+  constexpr float lineHeight = 0.18f;
   target = door;
   if (levelType >= int(LevelType::Battle) && levelType <= int(LevelType::Bonus))
     doorName->ShowKey(names[levelType - int(LevelType::Battle)]);
+  while (CoversAnother()) height += lineHeight;
   LateUpdate();
+}
+
+// Gates may stand closer together than their labels are wide.
+bool DoorTip::CoversAnother() const {
+  constexpr float width = 0.7f;
+  if (!target) return false;
+  for (const DoorTip* other : node->Parent()->GetAll<DoorTip>())
+    if (other != this && other->target && other->height == height &&
+        Length((other->target->WorldPosition() - target->WorldPosition()).XY()) < width)
+      return true;
+  return false;
 }
 
 void DoorTip::LateUpdate() {
   if (!target) return node->Destroy();
-  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition() + Vec3{0.1f, 0.5f, 0}));
+  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition() + Vec3{0.1f, height, 0}));
 }
 
 void ElementTipItem::SetData(uint32_t element1, uint32_t element2, uint32_t element3) {

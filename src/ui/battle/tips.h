@@ -16,7 +16,10 @@ class DoorTip : public Component {
   FIELDS(doorName)
 
  private:
+  bool CoversAnother() const;
+
   Handle<Node> target;
+  float height = 0.5f;  // over the gate
 };
 
 // Three elements and the skill they make.

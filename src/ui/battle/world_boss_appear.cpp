@@ -1,11 +1,13 @@
 #include "core/services/event_system.h"
 #include "engine/animation/tween.h"
+#include "engine/graphics/atlas.h"
 #include "engine/routine.h"
 #include "engine/ui/text.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/icons.h"
 
-// The banner of a boss who enters. It holds nobody up and goes by itself. Parameters: the id of his portrait, his name.
+// The banner of a boss who enters. It holds nobody up and goes by itself. Parameters: the id of his portrait, his name,
+// and the id of his row: a lesser one who enters under the id of his elder has a portrait by that.
 class WorldBossAppear : public BaseView {
  public:
   Handle<Image> bg, head, guang, text, black;  // strip, portrait, glow, ribbon, shade
@@ -18,7 +20,8 @@ class WorldBossAppear : public BaseView {
     bg->node->scale = {1, 0.2f, 1};
     text->node->position = {-957, -377, 0};
     bossName->text = args.Get<std::string>(1);
-    LoadIconInto(*head, "Boss", "UI_BossIcon_" + bossId);
+    std::string own = "UI_BossIcon_" + args.Get<std::string>(2, bossId);
+    LoadIconInto(*head, "Boss", FindSprite("Boss/" + own) ? own : "UI_BossIcon_" + bossId);
     StartRoutine(this, Play());
   }
 

@@ -57,6 +57,7 @@ Routine NickNameView::Talk() {
   Say(talkTxt2, "210269");
   co_await Wait(2);
   AskForName(true);
+  if (!Input::UsesFingers()) inputField->Enter();
   co_await Until([this] { return isSend; });
   talkTxt1->text = talkTxt2->text = "";
   AskForName(false);
