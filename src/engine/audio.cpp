@@ -3,16 +3,51 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <atomic>
+#include <mutex>
+
 #include "engine/log.h"
+#include "engine/mixer.h"
 #include "engine/random.h"
 #include "engine/storage/resources.h"
 
 namespace {
 constexpr int MixRate = 32000;  // that of the baked sounds
 
-bool isOpen = false, isPaused = false;
+bool isOpen = false;
+std::atomic<bool> isPaused = false;
 std::vector<int> freeChannels;
 const AudioSource* musician = nullptr;  // whose clip the one music stream plays
+
+// The mixer, kept from the device's thread until the end of the statement.
+class LockedMixer {
+ public:
+  Mixer* operator->() const { return &mixer; }
+
+ private:
+  static inline std::mutex mutex;
+  static inline Mixer& mixer = *new Mixer;  // never taken down: the device may play until the process ends
+  std::lock_guard<std::mutex> lock{mutex};
+};
+
+void AddShortSounds(void*, Uint8* stream, int bytes) {
+  if (!isPaused) LockedMixer()->AddTo({reinterpret_cast<int16_t*>(stream), size_t(bytes) / 2});
+}
+
+// None unless it is a wave file as the baker writes them.
+std::shared_ptr<Mixer::Samples> ReadWave(const std::string& bytes) {
+  SDL_AudioSpec kind;
+  Uint8* data = nullptr;
+  Uint32 size = 0;
+  if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, &kind, &data, &size)) return nullptr;
+  std::unique_ptr<Uint8, void (*)(Uint8*)> owner(data, SDL_FreeWAV);
+  if (kind.freq != MixRate || kind.channels != 1 || kind.format != AUDIO_S16SYS) {
+    SDL_SetError("not one channel of 16 bits at %d Hz", MixRate);
+    return nullptr;
+  }
+  auto* first = reinterpret_cast<const int16_t*>(data);
+  return std::make_shared<Mixer::Samples>(first, first + size / 2);
+}
 
 bool OpenDevice() {
   return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, 512, nullptr, 0) == 0;
@@ -32,13 +67,18 @@ bool OpenAudio() {
     if (!OpenDevice()) return false;
   }
   Mix_AllocateChannels(0);
+  Mix_SetPostMix(AddShortSounds, nullptr);
   SDL_AddEventWatch(WatchDevices, nullptr);
   return isOpen = true;
 }
 
 int TakeChannel() {
   if (!OpenAudio()) return -1;
-  if (freeChannels.empty()) return Mix_AllocateChannels(Mix_AllocateChannels(-1) + 1) - 1;
+  if (freeChannels.empty()) {
+    LockedMixer mixer;
+    mixer->channels.emplace_back();
+    return int(mixer->channels.size()) - 1;
+  }
   int channel = freeChannels.back();
   freeChannels.pop_back();
   return channel;
@@ -49,47 +89,20 @@ class AudioClip {
  public:
   std::string bytes;  // packed music, read while it plays
   Mix_Music* music = nullptr;
-  Mix_Chunk* chunk = nullptr;
+  std::shared_ptr<const Mixer::Samples> samples;  // of a short sound
 
-  explicit AudioClip(std::string data) : bytes(std::move(data)) {
-    SDL_RWops* reader = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    if (bytes.starts_with("OggS")) music = Mix_LoadMUS_RW(reader, 1);
-    else chunk = Mix_LoadWAV_RW(reader, 1), bytes.clear();
+  explicit AudioClip(std::string data) {
+    if (!data.starts_with("OggS")) {
+      samples = ReadWave(data);
+      return;
+    }
+    bytes = std::move(data);
+    music = Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
   }
   ~AudioClip() {
-    if (!isOpen) return;
-    if (music) Mix_FreeMusic(music);
-    if (chunk) Mix_FreeChunk(chunk);
+    if (isOpen && music) Mix_FreeMusic(music);
   }
   AudioClip(const AudioClip&) = delete;
-
-  // The same sound played faster (above 1) or slower.
-  AudioClip(const AudioClip& clip, float factor) {
-    auto* in = reinterpret_cast<const int16_t*>(clip.chunk->abuf);
-    size_t frames = clip.chunk->alen / 4, count = size_t(float(frames) / factor);
-    samples.resize(count * 2);
-    for (size_t i = 0; i < count; i++) {
-      float place = float(i) * factor;
-      size_t first = std::min(size_t(place), frames - 1), second = std::min(first + 1, frames - 1);
-      float part = place - float(first);
-      for (size_t ear = 0; ear < 2; ear++)
-        samples[i * 2 + ear] = int16_t(float(in[first * 2 + ear]) * (1 - part) + float(in[second * 2 + ear]) * part);
-    }
-    chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples.data()), Uint32(samples.size() * 2));
-  }
-
-  // One of a few pitches around its own. Each is made once: a crowd plays many sounds in a frame.
-  std::shared_ptr<AudioClip> Detuned(float spread) {
-    constexpr float steps[] = {-1, 0.2f, 1};
-    float factor = 1 + spread * steps[std::min(2, int(RandomFloat(0, 3)))];
-    std::shared_ptr<AudioClip>& made = pitches[factor];
-    if (!made) made = std::make_shared<AudioClip>(*this, factor);
-    return made;
-  }
-
- private:
-  std::map<float, std::shared_ptr<AudioClip>> pitches;
-  std::vector<int16_t> samples;
 };
 
 std::shared_ptr<AudioClip> LoadClip(const std::string& resource) {
@@ -99,28 +112,27 @@ std::shared_ptr<AudioClip> LoadClip(const std::string& resource) {
   if (!bytes) ReportMissing(resource);
   if (!bytes || bytes->empty() || !OpenAudio()) return nullptr;
   auto clip = std::make_shared<AudioClip>(std::move(*bytes));
-  if (!clip->music && !clip->chunk) {
+  if (!clip->music && !clip->samples) {
     LogError(resource + " is no sound: " + Mix_GetError());
     return nullptr;
   }
-  if (clip->chunk) shortOnes[resource] = clip;
+  if (clip->samples) shortOnes[resource] = clip;
   return clip;
 }
 
 void PauseAudio(bool paused) {
   isPaused = paused;
   if (!isOpen) return;
-  if (paused) Mix_Pause(-1), Mix_PauseMusic();
-  else Mix_Resume(-1), Mix_ResumeMusic();
+  if (paused) Mix_PauseMusic();
+  else Mix_ResumeMusic();
 }
 
 void CloseAudio() {
   if (!isOpen) return;
   Mix_HaltMusic();
-  Mix_HaltChannel(-1);
+  for (LockedMixer mixer; Mixer::Channel & channel : mixer->channels) channel.voice = {};
   SDL_DelEventWatch(WatchDevices, nullptr);
   isOpen = false;
-  freeChannels.clear();
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -144,9 +156,10 @@ void AudioSource::Play() {
     Mix_VolumeMusic(muted ? 0 : MIX_MAX_VOLUME);
     Mix_PlayMusic(clip->music, loop ? -1 : 1);
   } else {
-    if (!loop && pitchSpread > 0) sounding = clip->Detuned(pitchSpread);
-    Mix_Volume(channel, muted ? 0 : MIX_MAX_VOLUME);
-    Mix_PlayChannel(channel, sounding->chunk, loop ? -1 : 0);
+    float pitch = loop ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
+    LockedMixer mixer;
+    mixer->channels[size_t(channel)].isMuted = muted;
+    mixer->Play(size_t(channel), {clip->samples, loop, pitch});
   }
   if (isPaused) PauseAudio(true);
 }
@@ -154,19 +167,20 @@ void AudioSource::Play() {
 void AudioSource::Stop() {
   if (!isOpen) return;
   if (PlaysMusic()) Mix_HaltMusic(), musician = nullptr;
-  if (channel >= 0) Mix_HaltChannel(channel);
+  if (channel >= 0) LockedMixer()->channels[size_t(channel)].voice = {};
   sounding = nullptr;
 }
 
 bool AudioSource::IsPlaying() const {
   if (!isOpen || !enabled) return false;
-  return PlaysMusic() ? Mix_PlayingMusic() : channel >= 0 && Mix_Playing(channel);
+  if (PlaysMusic()) return Mix_PlayingMusic();
+  return channel >= 0 && LockedMixer()->channels[size_t(channel)].voice.IsPlaying();
 }
 
 void AudioSource::SetMute(bool mute) {
   muted = mute;
   if (!isOpen || channel < 0) return;
-  Mix_Volume(channel, muted ? 0 : MIX_MAX_VOLUME);
+  LockedMixer()->channels[size_t(channel)].isMuted = muted;
   if (PlaysMusic()) Mix_VolumeMusic(muted ? 0 : MIX_MAX_VOLUME);
 }
 

@@ -1,0 +1,60 @@
+#include "engine/mixer.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+namespace {
+constexpr int mixRate = 32000;
+
+std::shared_ptr<Mixer::Samples> SineOf(double hertz, double height) {
+  auto samples = std::make_shared<Mixer::Samples>();
+  for (int i = 0; i < mixRate; i++)
+    samples->push_back(int16_t(height * std::sin(2 * std::numbers::pi * hertz * i / mixRate)));
+  return samples;
+}
+
+// The left ear's next half second.
+std::vector<double> Heard(Mixer& mixer) {
+  std::vector<double> left;
+  while (left.size() < mixRate / 2) {
+    std::vector<int16_t> stream(1000);
+    mixer.AddTo(stream);
+    for (size_t i = 0; i < stream.size(); i += 2) left.push_back(stream[i]);
+  }
+  return left;
+}
+
+double Highest(const std::vector<double>& sound) { return *std::max_element(sound.begin(), sound.end()); }
+
+// A low tone bends gently; where it is cut off or wraps round it has a corner.
+double SharpestBend(const std::vector<double>& sound) {
+  double bend = 0;
+  for (size_t i = 200; i < sound.size(); i++)
+    bend = std::max(bend, std::abs(sound[i] - 2 * sound[i - 1] + sound[i - 2]));
+  return bend;
+}
+
+TEST(Mixer, FiftyEqualSoundsInOneFrameAreHardlyLouderThanOne) {
+  Mixer mixer;
+  mixer.channels.resize(50);
+  auto cry = SineOf(200, 10000);
+  for (size_t i = 0; i < 50; i++) mixer.Play(i, {cry});
+  double height = Highest(Heard(mixer));
+  EXPECT_GT(height, 10000);
+  EXPECT_LT(height, 17000);
+}
+
+TEST(Mixer, TurnsDownWhatWouldDistortAndComesBack) {
+  Mixer mixer;
+  mixer.channels.resize(8);
+  for (size_t i = 0; i < 8; i++) mixer.Play(i, {SineOf(200, 20000), true});
+  std::vector<double> loud = Heard(mixer);
+  EXPECT_NEAR(Highest(loud), 32000, 100);
+  EXPECT_LT(SharpestBend(loud), 200);  // cut off, it would be 6000
+
+  for (size_t i = 1; i < 8; i++) mixer.channels[i].isMuted = true;
+  Heard(mixer);
+  EXPECT_NEAR(Highest(Heard(mixer)), 20000, 200);
+}
+}  // namespace
