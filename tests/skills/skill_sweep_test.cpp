@@ -132,7 +132,9 @@ void Play(Yard& yard, const Trial& trial) {
     ExpectFree(*actor);
   EXPECT_EQ(yard.Hero()->actorData->attackMoveSpeed, 1);
   EXPECT_TRUE(ShieldWall::shieldWalls.IsEmpty() && Mine::allMineList.IsEmpty());
-  if (trial.row->Display.empty()) EXPECT_EQ(WalkableCells(yard), walkable);
+  if (trial.row->Display.empty()) {
+    EXPECT_EQ(WalkableCells(yard), walkable);
+  }
 }
 
 std::string NameOf(const Trial& trial) {

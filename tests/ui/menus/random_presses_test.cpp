@@ -142,7 +142,9 @@ class RandomPresses : public AtTheMenus {
     EXPECT_LE(mustBePaid, 1);
     EXPECT_LE(paid.diamonds, before.diamond());
     EXPECT_GE(after.diamond(), before.diamond() - paid.diamonds);
-    if (paid != Price()) EXPECT_EQ(after.diamond(), before.diamond() - paid.diamonds);
+    if (paid != Price()) {
+      EXPECT_EQ(after.diamond(), before.diamond() - paid.diamonds);
+    }
     CheckHoldings(after);
   }
 
