@@ -158,6 +158,8 @@ void ActorPlayer::Revive() {
   actorData->isGiveup = false;
   ShowBars(true);
   if (IsLocal()) Windows::Close(WindowKey::LevelResultView);
+  // Alone, the last window to close lets go of him, even if a spell held him as he fell. So it must be without windows.
+  if (!GameData::isMultPlayer && !Windows::IsAnyOpen()) SetForbid(false, false);
   AddBuff(this, spareBreath, "");
 }
 
