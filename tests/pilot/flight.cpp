@@ -128,6 +128,7 @@ class Flight {
   FlightReport Fly() {
     while (Goes()) {
       if (!GameLogic::isPause && frame != GameLogic::gameLogicFrame) PrepareFrame();
+      if (plan.beforePicture) plan.beforePicture();
       game.Picture();
       report.hashes.resize(size_t(GameLogic::gameLogicFrame - 1), GameLogic::stateHash);
       for (const std::string& error : TakeLoggedErrors())

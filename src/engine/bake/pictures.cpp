@@ -13,7 +13,8 @@
 namespace {
 constexpr int texelsPerPixel = 4;
 constexpr float largeFrom = 160;  // sprite pixels; larger pictures are drawn at half the sharpness
-constexpr int largestPage = 2048;
+// A page is read when it is first drawn, which must not take long. A room's tiles are one mesh, and need one page.
+constexpr int usualPage = 1024, pageOfTiles = 2048;
 constexpr int gutter = 4;  // texels round each picture that repeat its edge, so that nothing bleeds in when it shrinks
 
 struct Job {
@@ -115,6 +116,11 @@ int PowerOfTwo(int atLeast) {
   return size;
 }
 
+int LargestPage(const std::vector<Job>& jobs) {
+  return std::any_of(jobs.begin(), jobs.end(), [](const Job& job) { return job.tileShape >= 0; }) ? pageOfTiles
+                                                                                                  : usualPage;
+}
+
 int PageWidth(const std::vector<Job>& jobs) {
   double area = 0;
   int widest = 1;
@@ -122,12 +128,12 @@ int PageWidth(const std::vector<Job>& jobs) {
     area += double(job.picture.width + 2 * gutter) * (job.picture.height + 2 * gutter);
     widest = std::max(widest, job.picture.width + 2 * gutter);
   }
-  return std::min(largestPage, std::max(PowerOfTwo(widest), PowerOfTwo(int(std::sqrt(area * 1.1)))));
+  return std::min(LargestPage(jobs), std::max(PowerOfTwo(widest), PowerOfTwo(int(std::sqrt(area * 1.1)))));
 }
 
 // Parts of a figure are drawn one after the other, so they belong on one page, near the figures of the same family.
 void ShareOut(std::vector<Job>& jobs) {
-  constexpr double fullFrom = 0.8 * largestPage * largestPage;
+  const double fullFrom = 0.8 * LargestPage(jobs) * LargestPage(jobs);
   double area = 0;
   size_t page = 0;
   for (size_t i = 0; i < jobs.size();) {
@@ -147,7 +153,7 @@ std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
   std::stable_sort(order.begin(), order.end(), [](Job* a, Job* b) {
     return std::pair(a->firstPage, -a->picture.height) < std::pair(b->firstPage, -b->picture.height);
   });
-  int width = PageWidth(jobs);
+  int width = PageWidth(jobs), largestPage = LargestPage(jobs);
   std::vector<Packer> packers;
   std::vector<AtlasIndex::Page> sizes;
   for (Job* job : order) {
@@ -228,7 +234,7 @@ std::vector<Job> ListJobs(const std::vector<Source>& sources, AtlasIndex& index)
 void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Source>& sources) {
   AtlasIndex index;
   std::vector<Job> jobs = ListJobs(sources, index);
-  std::string all;
+  std::string all = std::to_string(LargestPage(jobs));
   for (const Job& job : jobs) all += job.picture.name + job.picture.content;
   index.content = ContentHash(all);
   std::string firstLine = baker.Baked(resource, 100);

@@ -1,5 +1,9 @@
 #include "engine/graphics/atlas.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include "engine/graphics/atlas_index.h"
 #include "engine/guard.h"
 #include "engine/storage/resources.h"
@@ -94,4 +98,7 @@ bool ParseField(const std::string& text, const Sprite*& value) {
 void UnloadPictures() {
   for (auto& [path, atlas] : Atlases())
     for (auto& page : atlas.pages) page->Unload();
+#ifdef __GLIBC__
+  malloc_trim(0);  // it would keep the pages' memory, and with software OpenGL those are hundreds of megabytes
+#endif
 }

@@ -15,12 +15,19 @@
 #include "net/online/network_helper.h"
 
 namespace {
+// The levels of one world show the same pictures, and each would have to be read again in the middle of a fight.
+void UnloadPicturesLeftBehind(const std::string& scene) {
+  static std::pair<std::string, uint32_t> last;
+  std::pair now{scene, MapManager::currWorld};
+  if (std::exchange(last, now) != now) UnloadPictures();
+}
+
 Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   auto isLoaded = std::make_shared<bool>(false);  // the answer may come when a later entry has ended this routine
   SceneTree::Load(name, [isLoaded] { *isLoaded = true; });
   co_await Until([&isLoaded] { return *isLoaded; });
   co_await WaitReal(0.2f);
-  UnloadPictures();
+  UnloadPicturesLeftBehind(name);
   co_await WaitReal(0.2f);
   callback();
 }
