@@ -21,7 +21,22 @@ int HoldFrames(const SkillData& skill) {
 }
 
 bool IsFree(Vec2 from, Vec2 way) {
-  return Cell::Under(from + way * 0.08f).IsFirm() && Cell::Under(from + way * 0.2f).IsFirm();
+  Cell own = Cell::Under(from);
+  for (float along : {0.08f, 0.16f, 0.24f}) {
+    Cell cell = Cell::Under(from + way * along);
+    if (cell != own && (!cell.IsFirm() || cell.IsOverHole() || (cell.Hurts() && !own.Hurts()))) return false;
+  }
+  return own.IsAtBrink() || !Cell::Under(from + way * 0.16f).IsAtBrink();
+}
+
+// A dash, roll or blink with a hole in reach.
+bool MayEndInHole(const SkillData& skill, Cell from) {
+  constexpr int reach = 7;
+  if (!List<uint32_t>{12, 14, 15}.Contains(skill.SkillType)) return false;
+  for (int x = -reach; x <= reach; x++)
+    for (int y = -reach; y <= reach; y++)
+      if (Cell{from.x + x, from.y + y}.IsOverHole()) return true;
+  return false;
 }
 }  // namespace
 
@@ -46,12 +61,20 @@ bool Pilot::Approach(const void* goal, const std::function<bool(Cell)>& suits) {
     if (Length(next.Centre() - here) > 0.04f) wanted = Unit(next.Centre() - here);
     return true;
   }
-  uint32_t tool = MapManager::IsHole(MapManager::GetPos({next.x, next.y})) ? cold : fire;
+  uint32_t tool = next.IsOverHole() ? cold : fire;
   if (!record->elements.Contains(tool) || (tool == fire && OneIn(2)))
     tool = record->elements[chance() % uint32_t(record->elements.Count())];
   aim = next.Centre();
   Attack({tool});
   return true;
+}
+
+Vec2 Pilot::AwayFrom(Vec2 place) const {
+  Vec2 away = Unit(here - place), best;
+  float least = Length(here - place) < 0.15f ? 3 : 1.6f;  // he slips past a foe, and runs through one who is upon him
+  for (Vec2 way : compass)
+    if (Length(way - away) < least && IsFree(here, way)) least = Length(way - away), best = way;
+  return best;
 }
 
 void Pilot::Steer() {
@@ -61,13 +84,15 @@ void Pilot::Steer() {
     detourUntil = (stuckSince = now) + 12;
   }
   Vec2 best = now < detourUntil ? detour : wanted;
-  if (MapManager::IsHole(
-          MapManager::GetPos({Cell::Under(here + best * 0.07f).x, Cell::Under(here + best * 0.07f).y})) &&
-      !Cell::Under(here + best * 0.07f).IsFirm())
-    best = Unit(Cell::Under(here).Centre() - here);
+  for (float along : {0.035f, 0.07f, 0.1f})
+    if (Cell cell = Cell::Under(here + best * along); cell.IsOverHole() && !cell.IsFirm()) {
+      best = Unit(Cell::Under(here).Centre() - here);
+      break;
+    }
+  if (best == Vec2{} && (Cell::Under(here).IsOverHole() || Cell::Under(here).Hurts())) best = AwayFrom(aim);
 
   constexpr float ahead = 0.25f;
-  if (Dangers dangers(*hero); dangers.IsAny()) {
+  if (dangers.Look(*hero); dangers.IsAny()) {
     float least = dangers.At(here + best * ahead);
     for (Vec2 way : compass) {
       float badness = dangers.At(here + way * ahead) + 0.2f * Length(way - wanted);
@@ -106,7 +131,7 @@ float Pilot::ReachOf(const List<uint32_t>& elements) const {
 void Pilot::Attack(const List<uint32_t>& elements) {
   if (releaseAt || GameData::gameLogicRunTime < record->attackCdTime) return;
   Ptr<SkillData> skill = SkillManager::GetElementSkill(elements);
-  if (!skill) return;
+  if (!skill || MayEndInHole(*skill, Cell::Under(here))) return;
   auto element = [&](int i) { return i < elements.Count() ? int(elements[size_t(i)]) : 0; };
   Command(InputCode::Attack, {int(skill->Id), element(0), element(1), element(2)});
   releaseAt = now + HoldFrames(*skill);
@@ -123,14 +148,17 @@ void Pilot::HoldAttack() {
   Command(InputCode::AttackDirect, {int(way.x), int(way.y)});
 }
 
-// A syrup in need; now and then his item, or an element that he holds down.
-void Pilot::HelpHimself() {
+void Pilot::DrinkInNeed() {
   constexpr uint32_t heartSyrup = 11;
   bool isReady = !GameData::isMultPlayer && record->itemCD.Get(heartSyrup) <= GameData::gameLogicRunTime;
   if (record->currHp < record->maxHp / 3 && isReady && syrups > 0 && now % 15 == 0) {
     syrups--;
     Command(InputCode::UseItem, {heartSyrup});
   }
+}
+
+// Now and then his item, or an element that he holds down.
+void Pilot::HelpHimself() {
   if (record->itemId != 0 && record->itemNum != 0 && OneIn(200)) Command(InputCode::UseItem, {int(record->itemId)});
   if (record->elements.IsEmpty() || !OneIn(250)) return;
   uint32_t element = record->elements[chance() % uint32_t(record->elements.Count())];

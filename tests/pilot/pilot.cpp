@@ -16,6 +16,7 @@
 namespace {
 constexpr int second = 30;                        // logic frames
 constexpr float tooClose = 0.7f, inHand = 0.22f;  // world units
+constexpr uint32_t savings = 80;                  // gold, for the next altar
 
 bool IsPeaceful(const MapRoom& room) { return room.roomType == RoomType::Shop || room.roomType == RoomType::Altar; }
 
@@ -65,6 +66,7 @@ void Pilot::Play() {
   if (record->isDead) return AnswerDeath();
   if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
     doing = "finding nothing to do";
+  DrinkInNeed();
   HoldAttack();
   Steer();
 }
@@ -74,10 +76,11 @@ void Pilot::BeginMap() {
   prey = nullptr;
   efforts.clear();
   hopeless.clear();
+  dangers = {};
   way.clear();
   wayUntil = waitsUntil = detourUntil = 0;
   releaseAt = record->attackState ? now : 0;
-  maySwapElement = OneIn(2);
+  maySwapElement = OneIn(6);
   maySwapItem = true;
   gateChoice = uint32_t(chance());
 }
@@ -140,14 +143,16 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   bool goesClose = efforts[foe].frames > 5 * second;
   float reach = goesClose ? inHand : 1.1f;
   bool canHit = distance < reach + 0.25f && Ways::IsInSight(here, place);
-  if (!canHit || distance > reach) {
+  if (!canHit || distance > reach || (!goesClose && Cell::Under(here).IsAtBrink())) {
     auto suits = [&](Cell cell) {
-      return Length(cell.Centre() - place) < reach && Ways::IsInSight(cell.Centre(), place);
+      return Length(cell.Centre() - place) < reach && Ways::IsInSight(cell.Centre(), place) &&
+             (goesClose || !cell.IsAtBrink());
     };
     auto near = [&](Cell cell) { return Length(cell.Centre() - place) < 1.3f; };
     if (!Approach(foe.get(), suits) && !Approach(&other, near)) efforts[foe].frames += second;
     canHit |= way.size() <= 1 && distance < 1.5f;
   }
+  if (other.isImmune && distance < 2 * tooClose && !goesClose) wanted = AwayFrom(place);
   if (!canHit || other.isImmune) return true;
   HelpHimself();
   List<uint32_t> elements = releaseAt ? List<uint32_t>() : ChooseElements(other);
@@ -155,7 +160,7 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   else if (!elements.IsEmpty() && wanted == Vec2{}) wanted = Unit(place - here);
   if (wanted == Vec2{} && distance < tooClose && !goesClose &&
       !(releaseAt && hero->skillBase && hero->skillBase->skillData->ShotRange < 4))
-    wanted = Unit(here - place);
+    wanted = AwayFrom(place);
   return true;
 }
 
@@ -163,24 +168,30 @@ bool Pilot::Wants(Ptr<BaseObject> thing) const {
   if (Ptr<DropBox> box = As<DropBox>(thing)) return !box->isGenerate;
   if (Ptr<DropChip> chip = As<DropChip>(thing)) return !chip->ownerPlayer;
   Ptr<const ItemVo> goods = GoodsOf(thing);
-  if (!goods || PriceOf(thing) > record->goldCoin) return false;
+  if (!goods) return false;
+  bool isSecondBest = PriceOf(thing) && !(goods->Type == ItemType::Element &&
+                                          (record->elements.Count() < 3 || record->elements.Contains(goods->SubType)));
+  if (PriceOf(thing) + (isSecondBest ? savings : 0) > record->goldCoin) return false;
   if (goods->Type == ItemType::Element)
     return maySwapElement || record->elements.Count() < 3 || record->elements.Contains(goods->SubType);
   return goods->Type != ItemType::Item || maySwapItem;
 }
 
 bool Pilot::Gather() {
-  constexpr int patience = 10 * second;
+  constexpr int patience = 10 * second, patienceOnTheWayBack = 40 * second;
   Ptr<BaseObject> nearest;
   float least = 1e9f;
   for (Ptr<BaseObject> thing : GameData::baseObjects) {
-    if (thing->mapRoom != record->mapRoom || !Wants(thing) || efforts[thing].restsUntil != 0) continue;
+    bool isRemembered = thing->mapRoom && thing->mapRoom->roomType == RoomType::Altar && thing->mapRoom->isEnter;
+    if ((thing->mapRoom != record->mapRoom && !isRemembered) || !Wants(thing) || efforts[thing].restsUntil != 0)
+      continue;
     float distance = Length(PlaceOf(*thing) - here) - (thing.get() == wayGoal ? 100 : 0);
     if (distance < least) least = distance, nearest = thing;
   }
   if (!nearest) return false;
   doing = "fetching " + TypeName(typeid(*nearest).name());
-  if (HasPatienceWith(nearest, 0, patience) && !Use(nearest)) efforts[nearest].restsUntil = now;
+  if (HasPatienceWith(nearest, 0, As<SceneFuncAltarItem>(nearest) ? patienceOnTheWayBack : patience) && !Use(nearest))
+    efforts[nearest].restsUntil = now;
   return true;
 }
 

@@ -43,6 +43,7 @@ class Pilot {
 
   // His legs.
   bool Approach(const void* goal, const std::function<bool(Cell)>& suits);
+  Vec2 AwayFrom(Vec2 place) const;  // zero when he is cornered
   void Steer();
 
   // His hands.
@@ -51,6 +52,7 @@ class Pilot {
   float ReachOf(const List<uint32_t>& elements) const;
   void HoldAttack();
   void HelpHimself();
+  void DrinkInNeed();
 
   uint64_t uid;
   Send send;
@@ -73,6 +75,7 @@ class Pilot {
   uint32_t gateChoice = 0;
 
   Ways ways;
+  Dangers dangers;
   std::vector<Cell> way;  // the next cell is the last
   const void* wayGoal = nullptr;
   int wayUntil = 0;

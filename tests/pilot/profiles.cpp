@@ -50,8 +50,9 @@ void OwnTrinkets(GameOldProto::Actor& hero, const std::vector<uint32_t>& trinket
 }
 
 void Grow(GameOldProto::Actor& hero, uint32_t seed) {
-  constexpr uint32_t level = 15, stars = 2;
+  constexpr uint32_t level = 15, stars = 2, heartSyrup = 11;
   hero.set_level(level);
+  ClientDataUtil::AddItmeNum(heartSyrup, 1);
   hero.clear_actortalent();
   for (auto [id, points] : {std::pair(1u, 4u), {2, 8}, {3, 3}}) {  // damage, health, energy
     GameOldProto::Talent& talent = *hero.mutable_actortalent()->add_talents();

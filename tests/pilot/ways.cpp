@@ -7,6 +7,7 @@
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"
 #include "scene/items/scene_item_stone.h"
+#include "scene/traps/movers.h"
 #include "skills/skill_base.h"
 
 namespace {
@@ -14,6 +15,11 @@ constexpr float cellWidth = 0.2f;
 constexpr int plainStep = 10, wetStep = 20, trapStep = 80, hurtingStep = 200, breakingStep = 300, freezingStep = 400;
 
 float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+
+bool IsPlainTrap(Ptr<BaseObject> thing) {
+  Ptr<SceneItemBurn> burns = As<SceneItemBurn>(thing);
+  return burns ? burns->isFire : bool(As<SceneTrapMoveSnag>(thing));
+}
 }  // namespace
 
 Cell Cell::Under(Vec2 place) { return {int(place.x / cellWidth), int(place.y / cellWidth)}; }
@@ -22,6 +28,18 @@ Vec2 Cell::Centre() const { return Vec2{float(x) + 0.5f, float(y) + 0.5f} * cell
 bool Cell::IsFirm() const {
   LVector2 centre = MapManager::GetPos({x, y});
   return MapManager::IsHole(centre) ? MapManager::CanStandHole(centre) : MapManager::IsPath({x, y});
+}
+
+bool Cell::Hurts() const { return MapManager::OnLava({x, y}) || MapManager::OnPoisonWater({x, y}); }
+bool Cell::IsOverHole() const {
+  return MapManager::IsHole(MapManager::GetPos({x, y})) || MapManager::mapDeepWater.Contains(MapManager::Key({x, y}));
+}
+
+bool Cell::IsAtBrink() const {
+  for (int dx : {-1, 0, 1})
+    for (int dy : {-1, 0, 1})
+      if (MapManager::IsHole(MapManager::GetPos({x + dx, y + dy}))) return true;
+  return false;
 }
 
 int Ways::IndexOf(Cell cell) const {
@@ -56,9 +74,9 @@ int Ways::CostOf(Cell cell, bool canFreeze) const {
     if (thing == Mark::Breakable) return breakingStep;
     return canFreeze && MapManager::mapDeepWater.Contains(MapManager::Key(grid)) ? freezingStep : 0;
   }
-  if (MapManager::OnLava(grid) || MapManager::OnPoisonWater(grid)) return hurtingStep;
-  if (thing == Mark::Trap) return trapStep;
-  return MapManager::OnWater(grid) || MapManager::OnMud(grid) ? wetStep : plainStep;
+  if (cell.Hurts()) return hurtingStep;
+  if (thing == Mark::Trap || cell.IsOverHole()) return trapStep;
+  return MapManager::OnWater(grid) || MapManager::OnMud(grid) || cell.IsAtBrink() ? wetStep : plainStep;
 }
 
 std::vector<Cell> Ways::Find(Cell from, bool canFreeze, const std::function<bool(Cell)>& suits) {
@@ -72,7 +90,7 @@ std::vector<Cell> Ways::Find(Cell from, bool canFreeze, const std::function<bool
     open.pop();
     if (cost > marks[size_t(index)].cost) continue;
     Cell cell = cellOf(index);
-    if (suits(cell) && cell.IsFirm()) {
+    if (suits(cell) && cell.IsFirm() && !cell.IsOverHole()) {
       std::vector<Cell> way;
       for (; index >= 0; index = marks[size_t(index)].from) way.push_back(cellOf(index));
       return way;
@@ -104,15 +122,29 @@ bool Ways::IsInSight(Vec2 from, Vec2 to) {
   return true;
 }
 
-Dangers::Dangers(const ActorBase& hero) {
-  constexpr float heeded = 1.6f, framesAhead = 14, body = 0.14f, largest = 0.9f;
+void Dangers::Look(const ActorBase& hero) {
+  constexpr uint32_t blow = 24;  // a type of skill
+  constexpr int framesToNotice = 7;
+  constexpr float heeded = 1.6f, trapsHeeded = 0.6f, framesAhead = 14, body = 0.14f, largest = 0.9f;
+  zones.clear();
   for (Ptr<BaseObject> object : GameData::baseObjects) {
-    if (object->layer != LayerType::Skill) continue;
     Vec2 place = PlaceOf(*object), step = place - object->lastPosition.ToVector3().XY();
+    if (object->layer != LayerType::Skill) {
+      if (Length(place - PlaceOf(hero)) < trapsHeeded && IsPlainTrap(object))
+        zones.push_back({place, place + step * framesAhead, body + 0.06f});
+      continue;
+    }
     Ptr<SkillAgent> skill = As<SkillAgent>(object);
-    if (!skill || !skill->skillData || Length(place - PlaceOf(hero)) > heeded) continue;
+    if (!skill || !skill->skillData) continue;
     if (skill->caster && skill->caster->actorData->campType == hero.actorData->campType) continue;
-    float radius = Length(step) > 0 ? 0 : std::min(skill->skillData->DamageRange.ToFloat() * cellWidth, largest);
+    if (++framesSeen[skill.get()] < framesToNotice) continue;
+    LFloat cells = skill->skillData->DamageRange;
+    if (skill->skillData->SkillType == blow && As<SkillBase>(skill))
+      place = PlaceOf(*skill->caster), step = {}, cells = skill->skillData->ShotRange;
+    if (Length(place - PlaceOf(hero)) > heeded) continue;
+    float radius = std::min(cells.ToFloat() * cellWidth, largest);
+    if (Length(step) > 0)
+      radius = As<SkillBase>(skill) ? float(skill->caster->actorData->cfgVo->ColliderSize) / 1000 : 0;
     zones.push_back({place, place + step * framesAhead, radius + body});
   }
 }

@@ -1,6 +1,7 @@
 // How the pilot finds his way through a whole level, and what he keeps away from.
 #pragma once
 #include <functional>
+#include <unordered_map>
 #include <vector>
 
 #include "actors/body/actor_base.h"
@@ -12,6 +13,9 @@ struct Cell {
   static Cell Under(Vec2 place);
   Vec2 Centre() const;
   bool IsFirm() const;  // he can stand on it now
+  bool Hurts() const;
+  bool IsAtBrink() const;   // over a hole or beside one
+  bool IsOverHole() const;  // whether something bears him there or not
 };
 inline Vec2 PlaceOf(const BaseObject& object) { return object.logicPosition.ToVector3().XY(); }
 inline Vec2 Unit(Vec2 way) { return Length(way) > 1e-4f ? way * (1 / Length(way)) : Vec2{}; }
@@ -37,10 +41,11 @@ class Ways {
   std::vector<Mark> marks;
 };
 
-// Shots, marks on the ground and foes near a hero, as they are now.
+// Flames, pendulums, shots, marks on the ground and foes about to strike near a hero. An attack takes a moment to
+// notice.
 class Dangers {
  public:
-  explicit Dangers(const ActorBase& hero);
+  void Look(const ActorBase& hero);  // once a logic frame
   bool IsAny() const { return !zones.empty(); }
   float At(Vec2 place) const;  // 0 where it is safe
 
@@ -50,4 +55,5 @@ class Dangers {
     float radius;
   };
   std::vector<Zone> zones;
+  std::unordered_map<const void*, int> framesSeen;
 };
