@@ -131,7 +131,9 @@ class RandomPresses : public AtTheMenus {
     for (auto add : {AddGoods, AddHeroGains, AddCrafts}) add(before, after, gains);
     bool isExplained = paid == Price();
     int mustBePaid = 0;
-    for (const Gain& gain : gains) {
+    for (Gain& gain : gains) {
+      // Three weapons out of a parcel are no draw.
+      gain.canBeFound |= gain.what == "draw" && pressed.starts_with(WindowKey::PackageView);
       bool fits = std::count(gain.prices.begin(), gain.prices.end(), paid);
       isExplained |= fits;
       if (fits) bought.insert(gain.what);
