@@ -10,6 +10,7 @@
 #include "bosses/world6_boss.h"
 #include "bosses/world7_boss.h"
 #include "bosses/world8_boss.h"
+#include "data/tables/cells.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
 #include "map/drops/drop_explosive_stone.h"
@@ -190,11 +191,12 @@ TEST_F(BossTest, TheTwinsDieOnlyWhenBothLieDown) {
   Ptr<World6Boss> tick = Begin<World6Boss>(6900), tock = tick->relationBoss;
   Hit(tock, 100'000);
   EXPECT_TRUE(tock->weak && !tock->actorData->isDead);
-  ASSERT_TRUE(Comes(9, [&] { return !tock->weak; }));
+  const int secondsDown = int(ParameterUInt("130") / 1000);
+  ASSERT_TRUE(Comes(secondsDown + 1, [&] { return !tock->weak; }));
   EXPECT_NEAR(tock->actorData->currHp, tock->actorData->maxHp * 0.4, 1);
 
   Hit(tick, 100'000);
-  Play(7 * second);
+  Play((secondsDown - 1) * second);
   Hit(tock, 100'000);
   EXPECT_TRUE(Record().isDead && tock->actorData->isDead);
   Play(55);
