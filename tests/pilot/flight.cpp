@@ -117,7 +117,6 @@ class Flight {
     else StartTogether(plan);
     for (Ptr<ActorData> player : GameData::actorDatas) {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
-      if (plan.profile == ProfileKind::Grown) pilots.back().syrups++;
       if (plan.isMortal) pilots.back().revives = 0;
       else player->talentData.Set(damageTalent, moreDamage);
     }

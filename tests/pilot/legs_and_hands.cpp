@@ -1,12 +1,14 @@
 // How the pilot's wishes become sticks and buttons.
 #include "actors/hero/skill_manager.h"
+#include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
+#include "data/player/client_data_util.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/pilot.h"
 
 namespace {
-constexpr uint32_t fire = 1, cold = 5;
+constexpr uint32_t fire = 1, water = 2, cold = 5;
 constexpr float moveStick = 80'000, aimStick = 2160;  // all the way, as the commands carry it
 constexpr float diagonal = 0.7071f;
 constexpr Vec2 compass[] = {{1, 0},  {diagonal, diagonal},   {0, 1},  {-diagonal, diagonal},
@@ -45,7 +47,7 @@ bool Pilot::Approach(const void* goal, const std::function<bool(Cell)>& suits) {
   Cell own = Cell::Under(here);
   if (hopeless[goal] > now) return false;
   if (goal != wayGoal || now >= wayUntil || way.empty() || Length(way.back().Centre() - here) > 0.45f) {
-    std::vector<Cell> found = ways.Find(own, record->elements.Contains(cold), suits);
+    std::vector<Cell> found = ways.Find(own, CanFreeze(), suits);
     if (found.empty()) {
       hopeless[goal] = now + 15;
       return false;
@@ -61,13 +63,14 @@ bool Pilot::Approach(const void* goal, const std::function<bool(Cell)>& suits) {
     if (Length(next.Centre() - here) > 0.04f) wanted = Unit(next.Centre() - here);
     return true;
   }
-  uint32_t tool = next.IsOverHole() ? cold : fire;
-  if (!record->elements.Contains(tool) || (tool == fire && OneIn(2)))
-    tool = record->elements[chance() % uint32_t(record->elements.Count())];
   aim = next.Centre();
-  Attack({tool});
+  if (next.IsOverHole()) Attack({water, cold});
+  else if (record->elements.Contains(fire) && OneIn(2)) Attack({fire});
+  else Attack({record->elements[chance() % uint32_t(record->elements.Count())]});
   return true;
 }
+
+bool Pilot::CanFreeze() const { return record->elements.Contains(water) && record->elements.Contains(cold); }
 
 Vec2 Pilot::AwayFrom(Vec2 place) const {
   Vec2 away = Unit(here - place), best;
@@ -149,12 +152,12 @@ void Pilot::HoldAttack() {
 }
 
 void Pilot::DrinkInNeed() {
-  constexpr uint32_t heartSyrup = 11;
-  bool isReady = !GameData::isMultPlayer && record->itemCD.Get(heartSyrup) <= GameData::gameLogicRunTime;
-  if (record->currHp < record->maxHp / 3 && isReady && syrups > 0 && now % 15 == 0) {
-    syrups--;
-    Command(InputCode::UseItem, {heartSyrup});
-  }
+  constexpr uint32_t syrup = GameUtil::heartSyrup;
+  if (GameData::isMultPlayer || record->currHp >= record->maxHp / 3 || now % 15 != 0) return;
+  if (record->itemCD.Get(syrup) > GameData::gameLogicRunTime) return;
+  if (syrupsDrunk >= std::min(ClientDataUtil::GetItemNum(syrup), GameUtil::mostSyrups)) return;
+  syrupsDrunk++;
+  Command(InputCode::UseItem, {syrup});
 }
 
 // Now and then his item, or an element that he holds down.

@@ -19,8 +19,6 @@ class Pilot {
 
   int revives = 1'000'000;  // left to him; without one he gives up among friends, and stays down alone
 
-  int syrups = 2;  // of health, as a new player has them
-
   void Play();  // acts once in a logic frame, however often it is called
   const std::string& Doing() const { return doing; }
 
@@ -50,6 +48,7 @@ class Pilot {
   void Attack(const List<uint32_t>& elements);  // at his aim
   List<uint32_t> ChooseElements(const ActorData& foe);
   float ReachOf(const List<uint32_t>& elements) const;
+  bool CanFreeze() const;
   void HoldAttack();
   void HelpHimself();
   void DrinkInNeed();
@@ -72,7 +71,7 @@ class Pilot {
   std::unordered_map<Ptr<BaseObject>, Effort> efforts;
   Ptr<ActorBase> prey;  // he stays with him, also from room to room
   bool maySwapElement = false, maySwapItem = false;
-  uint32_t gateChoice = 0;
+  uint32_t gateChoice = 0, syrupsDrunk = 0;
 
   Ways ways;
   Dangers dangers;

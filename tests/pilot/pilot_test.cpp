@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "data/player/local_data.h"
+#include "scene/items/scene_terrain_water_frezon.h"
 #include "tests/pilot/flight.h"
+#include "tests/pilot/pilot.h"
+#include "tests/scene/trap_room.h"
 
 namespace {
 FlightReport Flown(const FlightPlan& plan, Views views = Views::None) {
@@ -35,4 +38,29 @@ TEST(Pilot, WhatIsSeenChangesNothingOfAWorld) {
   FlightPlan plan{.seed = 4, .hero = 2, .world = 2, .hasCorks = true};
   FlightReport withoutViews = Flown(plan);
   EXPECT_EQ(FirstDifference(withoutViews, Flown(plan, Views::Unseen)), 0);
+}
+
+TEST(Pilot, FreezesHisWayOverARiver) {
+  constexpr uint32_t water = 2, cold = 5, monster = 1002;
+  TrapRoom room;
+  for (int x : {-3, -2, -1})
+    for (int y = -7; y <= 6; y++) {
+      int key = MapManager::Key(room.Cell(x, y));
+      MapManager::mapDeepWater.Add(key);
+      MapManager::mapWater.Add(key);
+      MapManager::SetPathData(room.Cell(x, y), false);
+    }
+  room.Record().elements = {water, cold};
+  room.Spawn(monster, room.Place(10, 0))->SetForbid(true, false);
+  Pilot pilot(room.Record().uid);
+  bool wasOnIce = false;
+  for (int i = 0; i < 900 && room.Hero()->logicPosition.x < room.Place(1, 0).x; i++) {
+    pilot.Play();
+    room.Run(1);
+    Cell cell = Cell::Under(PlaceOf(*room.Hero()));
+    wasOnIce |= SceneTerrainWaterFrezon::IsOnIce({cell.x, cell.y});
+  }
+  EXPECT_TRUE(wasOnIce);
+  EXPECT_EQ(room.Wounds(), 0u) << "he fell in";
+  EXPECT_GE(room.Hero()->logicPosition.x, room.Place(1, 0).x) << pilot.Doing();
 }

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "actors/run/game_util.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
@@ -50,9 +51,9 @@ void OwnTrinkets(GameOldProto::Actor& hero, const std::vector<uint32_t>& trinket
 }
 
 void Grow(GameOldProto::Actor& hero, uint32_t seed) {
-  constexpr uint32_t level = 15, stars = 2, heartSyrup = 11;
+  constexpr uint32_t level = 15, stars = 2;
   hero.set_level(level);
-  ClientDataUtil::AddItmeNum(heartSyrup, 1);
+  ClientDataUtil::AddItmeNum(GameUtil::heartSyrup, 1);
   hero.clear_actortalent();
   for (auto [id, points] : {std::pair(1u, 4u), {2, 8}, {3, 3}}) {  // damage, health, energy
     GameOldProto::Talent& talent = *hero.mutable_actortalent()->add_talents();

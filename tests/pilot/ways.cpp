@@ -127,6 +127,7 @@ void Dangers::Look(const ActorBase& hero) {
   constexpr int framesToNotice = 7;
   constexpr float heeded = 1.6f, trapsHeeded = 0.6f, framesAhead = 14, body = 0.14f, largest = 0.9f;
   zones.clear();
+  std::erase_if(framesSeen, [](auto& seen) { return seen.first->isRemove; });
   for (Ptr<BaseObject> object : GameData::baseObjects) {
     Vec2 place = PlaceOf(*object), step = place - object->lastPosition.ToVector3().XY();
     if (object->layer != LayerType::Skill) {
@@ -137,7 +138,7 @@ void Dangers::Look(const ActorBase& hero) {
     Ptr<SkillAgent> skill = As<SkillAgent>(object);
     if (!skill || !skill->skillData) continue;
     if (skill->caster && skill->caster->actorData->campType == hero.actorData->campType) continue;
-    if (++framesSeen[skill.get()] < framesToNotice) continue;
+    if (++framesSeen[object] < framesToNotice) continue;
     LFloat cells = skill->skillData->DamageRange;
     if (skill->skillData->SkillType == blow && As<SkillBase>(skill))
       place = PlaceOf(*skill->caster), step = {}, cells = skill->skillData->ShotRange;

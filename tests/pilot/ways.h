@@ -55,5 +55,5 @@ class Dangers {
     float radius;
   };
   std::vector<Zone> zones;
-  std::unordered_map<const void*, int> framesSeen;
+  std::unordered_map<Ptr<BaseObject>, int> framesSeen;  // of the attacks that are under way
 };

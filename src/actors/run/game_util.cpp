@@ -13,7 +13,6 @@
 #include "skills/skill_util.h"
 
 namespace {
-constexpr uint32_t healthPotion = 11, energyPotion = 12;
 
 // Carried items, by the SubType of their row.
 struct ItemSubType {
@@ -46,7 +45,7 @@ void TellFind(const ActorBase& actor, uint32_t textKey, const std::string& icon)
 }
 
 void UsePotion(ActorBase& actor, uint32_t itemId) {
-  if (itemId == energyPotion) actor.AddMp(300, true);
+  if (itemId == GameUtil::sparkSyrup) actor.AddMp(300, true);
   else actor.AddHp(300);
   actor.actorData->itemCD.Set(itemId, Now() + 10);
   TellLocal(actor, EventType::UpdateItemCD);
@@ -139,7 +138,7 @@ void CountForOffer(uint32_t itemId) {
 
 void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;
-  bool isPotion = itemId == energyPotion || itemId == healthPotion;
+  bool isPotion = itemId == sparkSyrup || itemId == heartSyrup;
   // Potions are paid from the profile, which other phones don't know.
   if (isPotion ? GameData::isMultPlayer : itemId != record.itemId) return;
   if (record.itemCD.GetOrAdd(itemId) >= Now()) return;

@@ -1,6 +1,7 @@
 #include "ui/battle/item_buttons.h"
 
 #include "actors/hero/skill_manager.h"
+#include "actors/run/game_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
@@ -15,8 +16,7 @@ COMPONENT(MainCarryItem);
 COMPONENT(MainUseItem);
 
 namespace {
-constexpr uint32_t heartSyrup = 11;
-constexpr int mostSyrups = 3, syrupSeconds = 10;  // of each kind, away from home
+constexpr int syrupSeconds = 10;
 
 std::string InYellow(int count) { return Tinted("#FFE404", count); }
 bool AreSyrupsLimited() { return MapManager::sceneType != SceneType::Home; }
@@ -68,12 +68,12 @@ void MainUseItem::OnShown() {
 }
 
 uint32_t& MainUseItem::Uses() const {
-  return itemId == heartSyrup ? ClientData::actorData->itemHpUseNum : ClientData::actorData->itemMpUseNum;
+  return itemId == GameUtil::heartSyrup ? ClientData::actorData->itemHpUseNum : ClientData::actorData->itemMpUseNum;
 }
 
 void MainUseItem::UpdateItem() {
   itemNum = int(ClientDataUtil::GetItemNum(itemId));
-  if (AreSyrupsLimited()) itemNum = std::clamp(mostSyrups - int(Uses()), 0, itemNum);
+  if (AreSyrupsLimited()) itemNum = std::clamp(int(GameUtil::mostSyrups) - int(Uses()), 0, itemNum);
   itemCount->text = InYellow(itemNum);
   isAnyLeft = itemNum != 0;
   ShowCoolDown(itemId, syrupSeconds);
@@ -81,10 +81,10 @@ void MainUseItem::UpdateItem() {
 
 void MainUseItem::OnClick() {
   const ActorData& hero = *ClientData::actorData;
-  bool isFull = itemId == heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
+  bool isFull = itemId == GameUtil::heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
   if (itemCd || isFull || ClientDataUtil::GetItemNum(itemId) == 0) return;
   if (AreSyrupsLimited()) {
-    if (Uses() >= mostSyrups) return;
+    if (Uses() >= GameUtil::mostSyrups) return;
     Uses()++;
   }
   ClientDataUtil::ReduceItmeNum(itemId, 1);

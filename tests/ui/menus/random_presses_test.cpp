@@ -31,6 +31,10 @@ uint32_t Holding(const UserData& profile, uint32_t itemId) {
   return count;
 }
 
+int Parcels(const UserData& profile) {
+  return int(std::ranges::count_if(profile.packagelist(), [](auto& slot) { return slot.itemid() != 0; }));
+}
+
 void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& gains) {
   for (const ShopVo& good : ShopCFG::items) {
     if (good.Type == 4 || good.CostType != 2) continue;
@@ -42,7 +46,9 @@ void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& 
   for (const DressVo& dress : DressCFG::items)
     if (dress.IsExchange && Holding(after, dress.Id) == Holding(before, dress.Id) + 1)
       gains.push_back({"dress", {PriceOf(Menu::AmountOf(dress.CostBall))}, true});
-  if (after.weapons_size() == before.weapons_size() + 3) gains.push_back({"draw", {{ParameterUInt("245")}}});
+  // Three weapons may also come out of a parcel.
+  if (after.weapons_size() == before.weapons_size() + 3)
+    gains.push_back({"draw", {{ParameterUInt("245")}}, Parcels(after) < Parcels(before)});
   for (int spin = before.turnrewardcount(); spin < after.turnrewardcount(); spin++)
     gains.push_back({"spin", {{0, ParameterUInt("251")}}, true});
 }
@@ -131,9 +137,7 @@ class RandomPresses : public AtTheMenus {
     for (auto add : {AddGoods, AddHeroGains, AddCrafts}) add(before, after, gains);
     bool isExplained = paid == Price();
     int mustBePaid = 0;
-    for (Gain& gain : gains) {
-      // Three weapons out of a parcel are no draw.
-      gain.canBeFound |= gain.what == "draw" && pressed.starts_with(WindowKey::PackageView);
+    for (const Gain& gain : gains) {
       bool fits = std::count(gain.prices.begin(), gain.prices.end(), paid);
       isExplained |= fits;
       if (fits) bought.insert(gain.what);
