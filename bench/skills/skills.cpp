@@ -2,21 +2,14 @@
 // of it takes. No view is made. Sounds are started, and in the first repetition they are loaded too.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "actors/body/actor_factory.h"
+#include "bench/clocks.h"
 #include "core/simulation/game_logic.h"
 #include "engine/time.h"
 #include "tests/skills/yard.h"
 
 namespace {
 constexpr int framesInMinute = 1818, framesPerCast = 18;  // the pause between two attacks
-
-double CpuMicroseconds() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e6 + double(now.tv_nsec) / 1e3;
-}
 
 Ptr<ActorPlayer> AnotherHero(const Yard& yard, int place) {
   Ptr<ActorData> record = Make<ActorData>(*yard.Hero()->actorData);
@@ -45,7 +38,7 @@ void Fight(benchmark::State& state, int heroCount, int monsterCount, uint32_t le
   size_t bytesBefore = BattleMemory::UsedBytes();
   int casts = 0;
   for (auto _ : state) {
-    double start = CpuMicroseconds();
+    double start = ThreadMilliseconds();
     for (int i = 0; i < heroCount; i++) {
       Ptr<ActorPlayer> hero = heroes[size_t(i)];
       hero->actorData->currHp = hero->actorData->maxHp;
@@ -56,14 +49,14 @@ void Fight(benchmark::State& state, int heroCount, int monsterCount, uint32_t le
     GameLogic::FrameLockLogic();
     GameLogic::gameLogicFrame++;
     GameData::gameLogicRunTime += GameLogic::gameLogicFrameLen;
-    times.push_back(CpuMicroseconds() - start);
+    times.push_back(ThreadMilliseconds() - start);
     Time::Advance(GameLogic::gameLogicFrameLen.ToDouble());
     for (AudioPlayer* player : AudioManager::Instance()->audioPlayers)
       if (!player->audioSource->loop && times.size() % 15 == 0) player->Stop();  // as if they had had the time to end
   }
   std::sort(times.begin(), times.end());
-  state.counters["99%_us"] = times[times.size() * 99 / 100];
-  state.counters["worst_us"] = times.back();
+  state.counters["99%_ms"] = times[times.size() * 99 / 100];
+  state.counters["worst_ms"] = times.back();
   state.counters["MB_a_minute"] = double(BattleMemory::UsedBytes() - bytesBefore) / 1e6;
 }
 

@@ -5,6 +5,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/movement.h"
 #include "actors/buffs/buff_data.h"
+#include "actors/hits/damages.h"
 #include "core/services/animation_manager.h"
 #include "core/simulation/base_object.h"
 
@@ -14,7 +15,6 @@ class SkillCastBase;
 class ActorBase : public BaseObject {
  public:
   // Damage by element; it keeps the order in which the elements came.
-  using Damages = OrderedMap<uint32_t, uint32_t>;
 
   explicit ActorBase(Ptr<MapRoom> mapRoom_);
 

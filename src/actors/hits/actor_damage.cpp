@@ -60,18 +60,29 @@ LFloat ElementRate(const ActorBase& caster, uint32_t element) {
   return caster.actorData->GetTalentValue(TalentTreeType::fireDamageRate + element - 1) / 1000;
 }
 
-void AddOnce(ActorBase::Damages& damages, uint32_t element, uint32_t damage, const std::string& text) {
+void AddOnce(Damages& damages, uint32_t element, uint32_t damage, const std::string& text) {
   if (damages.Contains(element)) throw RuleFault("an element stands twice in the damage \"" + text + "\"");
-  damages.Set(element, damage);
+  damages.GetOrAdd(element) = damage;
 }
 
-ActorBase::Damages DamagesOf(const ActorBase& caster, const SkillData& skill, const SkillBonus& bonus) {
-  ActorBase::Damages damages;
-  LFloat talents = 1 + TalentRate(caster, skill.ComboType);
-  for (std::string_view entry : Split(skill.BaseDamage, '|')) {
+// A cell like "1_120_120|6_80_80" as pairs of element and amount. A burst among many foes asks thousands of times in
+// one frame, so each is read only once.
+const std::vector<std::pair<uint32_t, uint32_t>>& BaseDamagesOf(const std::string& cell) {
+  static std::unordered_map<std::string, std::vector<std::pair<uint32_t, uint32_t>>> read;
+  if (auto known = read.find(cell); known != read.end()) return known->second;
+  std::vector<std::pair<uint32_t, uint32_t>> entries;
+  for (std::string_view entry : Split(cell, '|')) {
     auto parts = Split(entry, '_');
-    if (parts.size() < 2) throw RuleFault("no element and amount in the damage \"" + skill.BaseDamage + "\"");
-    uint32_t element = ToUInt(parts[0]), damage = uint32_t(std::max(0, ToInt(parts[1])));
+    if (parts.size() < 2) throw RuleFault("no element and amount in the damage \"" + cell + "\"");
+    entries.emplace_back(ToUInt(parts[0]), std::max(0, ToInt(parts[1])));
+  }
+  return read[cell] = entries;
+}
+
+Damages DamagesOf(const ActorBase& caster, const SkillData& skill, const SkillBonus& bonus) {
+  Damages damages;
+  LFloat talents = 1 + TalentRate(caster, skill.ComboType);
+  for (auto [element, damage] : BaseDamagesOf(skill.BaseDamage)) {
     damage = Scaled(Scaled(damage, talents + ElementRate(caster, element)), 1 + bonus.factor);
     if (bonus.element != 0) damages.GetOrAdd(bonus.element) += damage;
     else AddOnce(damages, element, damage, skill.BaseDamage);
@@ -97,7 +108,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
       if (named != std::to_string(skillData->Id)) continue;
       if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
       if (strengthens)
-        for (auto& [element, damage] : damages) damage = Scaled(damage, Milli(row.ParamValue1));
+        damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, Milli(row.ParamValue1)); });
     }
   }
   constexpr uint32_t mainSkill = 1;
@@ -119,7 +130,8 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, 
 // Pure damage: whoever caused it has no part in it.
 void ActorBase::ReduceHp(Ptr<ActorBase>, uint32_t damageValue, uint32_t mainElement, const std::string& buffs,
                          const std::string& buffFigures) {
-  Damages damages{{0, damageValue}};
+  Damages damages;
+  damages.GetOrAdd(0) = damageValue;
   ReduceHp(nullptr, damages, mainElement, LVector2::zero, buffs, buffFigures, false);
 }
 

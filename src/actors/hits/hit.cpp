@@ -21,16 +21,14 @@ const AttributeConflictVo* ConflictOf(uint32_t element, uint32_t kind) {
 }
 }  // namespace
 
-Hit::Hit(ActorBase& target, Ptr<ActorBase> caster, ActorBase::Damages& damages, uint32_t mainElement, LVector2 direct)
+Hit::Hit(ActorBase& target, Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct)
     : target(target), caster(caster), damages(damages), mainElement(mainElement), direct(direct) {}
 
 void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
   if (target.actorData->isDead || target.actorData->isImmune) return;
   if (Ptr<BuffData> sleep = target.GetBuffByType(BuffType::Sleep)) target.DeleteBuff(sleep->buffVo->Id);
-  uint32_t total = Sum();
+  uint32_t total = damages.Sum();
   Say(HurtingWordType::Normal);
-  for (const auto& [element, damage] : damages) elements.Add(element);
-  elements.Sort(std::less<uint32_t>());
 
   if (caster) ScaleByCaster();
   MeetWeaknessAndImmunity();
@@ -43,7 +41,7 @@ void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool
   MeetImpactBuffs(buffs);
   MeetBuffsByElement();
 
-  amount = Sum();
+  amount = damages.Sum();
   if (total != 0 && amount == 0) Say(HurtingWordType::Immune);
   if (amount != 0) MeetShields();
   if (caster) {
@@ -57,39 +55,31 @@ void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool
   target.ReduceHpValue(caster, amount);
 }
 
-uint32_t Hit::Sum() const {
-  uint64_t sum = 0;
-  for (const auto& [element, damage] : damages) sum += damage;
-  return uint32_t(std::min<uint64_t>(sum, UINT32_MAX));
-}
-
 void Hit::Scale(uint32_t element, LFloat factor) {
   if (uint32_t* damage = damages.Find(element)) *damage = Scaled(*damage, factor);
 }
 
 void Hit::ScaleAll(LFloat factor) {
-  for (uint32_t element : elements) Scale(element, factor);
+  damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, factor); });
 }
 
 void Hit::ScaleByCaster() {
   if (Ptr<BuffData> change = caster->GetBuffByType(BuffType::ChangeToAttr)) {
-    uint32_t element = change->buffVo->ParamValue1, sum = Sum();
-    damages.Clear();
-    damages.Set(element, sum);
-    elements = {element};
+    uint32_t sum = std::exchange(damages, {}).Sum();
+    damages.GetOrAdd(change->buffVo->ParamValue1) = sum;
   }
   ScaleAll(caster->actorData->damageAdd);
 }
 
 void Hit::MeetWeaknessAndImmunity() {
-  for (uint32_t element : elements) {
+  damages.ForEach([&](uint32_t element, uint32_t& damage) {
     const AttributeConflictVo* row = nullptr;
     if (target.actorData->weaknessAttrs.Contains(element) && (row = ConflictOf(element, 1))) {
       Scale(element, Milli(row->DamageBonus));
       if (caster)
         ForAccessorys(*caster, [&](const AccessoryVo& worn) {
           if (worn.Type == AccessroyType::AddWeaknessAttrsDamage)
-            damages[element] += Scaled(damages[element], Milli(ToUInt(worn.Parameter1)));
+            damage += Scaled(damage, Milli(ToUInt(worn.Parameter1)));
         });
       if (element == mainElement) Say(HurtingWordType::Critical);
     }
@@ -97,7 +87,7 @@ void Hit::MeetWeaknessAndImmunity() {
       Scale(element, Milli(row->DamageBonus));
       if (target.hurtingWordType != HurtingWordType::Critical) Say(HurtingWordType::Absorb);
     }
-  }
+  });
 }
 
 // Some dresses answer a hit of their element with a skill of their own.

@@ -6,7 +6,7 @@
 
 class Hit {
  public:
-  Hit(ActorBase& target, Ptr<ActorBase> caster, ActorBase::Damages& damages, uint32_t mainElement, LVector2 direct);
+  Hit(ActorBase& target, Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct);
 
   void Resolve(const std::string& buffs, const std::string& buffFigures, bool isMainSkill);
 
@@ -36,17 +36,15 @@ class Hit {
   void SpareFriends();
   void RewardCaster();
 
-  bool Has(uint32_t element) const { return elements.Contains(element); }
+  bool Has(uint32_t element) const { return damages.Contains(element); }
   void Scale(uint32_t element, LFloat factor);  // nothing when the hit has none of it
   void ScaleAll(LFloat factor);
   void AddShare(LFloat share) { amount = Raised(amount, Scaled(amount, share)); }
-  uint32_t Sum() const;
   void Say(HurtingWordType word) { target.hurtingWordType = word; }
 
   ActorBase& target;
   Ptr<ActorBase> caster;
-  ActorBase::Damages& damages;
-  List<uint32_t> elements;  // ascending
+  Damages& damages;
   uint32_t mainElement;
   LVector2 direct;
   uint32_t amount = 0;

@@ -65,26 +65,25 @@ void RoomMask::Update() {
     if (radius < 1) showCompelete = true;
     else radius = std::max(0, radius - closeStep);
   }
-  PaintCircle();
+  if (seen.empty()) seen.assign(size_t(width) * size_t(height), covered);
+  FillCircle(seen, radius + 2 * rimWidth, seenBefore);
+  isPainted = false;
 }
 
-void RoomMask::PaintCircle() {
-  if (alpha.empty()) alpha.assign(size_t(width) * size_t(height), covered);
-  auto square = [](int r) { return r * r; };
-  int inner = square(radius), middle = square(radius + rimWidth), outer = square(radius + 2 * rimWidth);
-  for (int y = 0; y < height; ++y) {
-    uint8_t* row = &alpha[size_t(y) * size_t(width)];
-    int up = square(y - showY);
-    for (int x = 0; x < width; ++x) {
-      int distance = square(x - showX) + up;
-      row[x] = distance < inner    ? clear
-               : distance < middle ? rim
-               : distance < outer  ? outerRim
-               : row[x] == covered ? covered
-                                   : seenBefore;
-    }
+void RoomMask::FillCircle(std::vector<uint8_t>& alpha, int circleRadius, uint8_t value) const {
+  for (int y = std::max(0, showY - circleRadius + 1); y < std::min(height, showY + circleRadius); ++y) {
+    int reach = int(std::sqrt(circleRadius * circleRadius - (y - showY) * (y - showY) - 1));
+    auto row = alpha.begin() + y * width;
+    std::fill(row + std::max(0, showX - reach), row + std::min(width, showX + reach + 1), value);
   }
-  isPainted = false;
+}
+
+std::vector<uint8_t> RoomMask::PaintCircle() const {
+  std::vector<uint8_t> alpha = seen;
+  FillCircle(alpha, radius + 2 * rimWidth, outerRim);
+  FillCircle(alpha, radius + rimWidth, rim);
+  FillCircle(alpha, radius, clear);
+  return alpha;
 }
 
 // The steps of the circle's rim run into each other on the screen.
@@ -103,7 +102,7 @@ std::vector<uint8_t> RoomMask::Softened() const {
     }
     return to;
   };
-  return soften(soften(alpha, height, width, width, 1), width, height, 1, width);
+  return soften(soften(PaintCircle(), height, width, width, 1), width, height, 1, width);
 }
 
 void RoomMask::WeighSkirt() {
@@ -159,7 +158,7 @@ void RoomMask::DrawSkirt(Batcher& batcher, const Affine& world, Color shown) con
 void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
   Color shown{color.r, color.g, color.b, color.a * nodeAlpha};
   if (showCompelete && isOpen) return;
-  if (alpha.empty()) {
+  if (seen.empty()) {
     if (!skirt) PaintSkirt({});
     DrawSkirt(batcher, world, shown);
     return batcher.Fill(world, node->LocalRect(), shown);

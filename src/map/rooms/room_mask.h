@@ -19,7 +19,7 @@ class RoomMask : public Drawable {
   void ChangeStatus(bool open, Vec2 p);
 
   Rect Bounds() const;
-  int AlphaAt(int x, int y) const { return alpha.empty() ? 255 : alpha[size_t(x + y * width)]; }
+  int AlphaAt(int x, int y) const { return seen.empty() ? 255 : PaintCircle()[size_t(x + y * width)]; }
 
   void Update() override;
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
@@ -27,13 +27,14 @@ class RoomMask : public Drawable {
   FIELDS(color, layer, order)
 
  private:
-  void PaintCircle();
+  void FillCircle(std::vector<uint8_t>& alpha, int circleRadius, uint8_t value) const;
+  std::vector<uint8_t> PaintCircle() const;
   std::vector<uint8_t> Softened() const;
   void WeighSkirt();
   void PaintSkirt(const std::vector<uint8_t>& fog);
   void DrawSkirt(Batcher& batcher, const Affine& world, Color shown) const;
 
-  std::vector<uint8_t> alpha;  // rows from below
+  std::vector<uint8_t> seen;  // the fog without its circle: dim where that has ever been; rows from below
   std::unique_ptr<Texture> texture;
   Sprite sprite;
   // The fog at the room's edge runs on over the walls around it, and thins out towards other rooms.

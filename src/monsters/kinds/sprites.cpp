@@ -5,9 +5,7 @@
 
 void MonsterLittleSprite::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
                                    const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
-  bool hurts = false;
-  for (const auto& [element, amount] : damages) hurts |= amount != 0;
-  if (hurts && !actorData->isDead) ElementEffect(caster, mainElement);
+  if (damages.Sum() != 0 && !actorData->isDead) ElementEffect(caster, mainElement);
   MonsterMoveAway::ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, isMainSkill);
 }
 
