@@ -166,8 +166,12 @@ void AudioSource::Play() {
 
 void AudioSource::Stop() {
   if (!isOpen) return;
-  if (PlaysMusic()) Mix_HaltMusic(), musician = nullptr;
-  if (channel >= 0) LockedMixer()->channels[size_t(channel)].voice = {};
+  if (PlaysMusic()) {
+    Mix_HaltMusic();
+    LockedMixer()->MusicHasStopped();
+    musician = nullptr;
+  }
+  if (channel >= 0) LockedMixer()->Stop(size_t(channel));
   sounding = nullptr;
 }
 

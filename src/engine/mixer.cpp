@@ -8,37 +8,67 @@ namespace {
 constexpr double justBegun = 1000;  // samples, about a logic frame
 constexpr float faintestGain = 0.01f, loudestSample = 32000;
 constexpr float volumeRecovery = 0.01f;  // of what is missing, in a step: back within half a second
+constexpr float sinkingShare = 0.992f;   // that is left after a sample: a half after three milliseconds
+
+float ShareOfCopy(ptrdiff_t copiesBefore) { return 1 / float((copiesBefore + 1) * (copiesBefore + 1)); }
 }  // namespace
 
 void Mixer::Play(size_t channel, Voice voice) {
-  channels[channel].voice = {};
+  Stop(channel);
   auto copies = std::count_if(channels.begin(), channels.end(), [&](const Channel& other) {
     return other.voice.samples == voice.samples && other.voice.place < justBegun && other.voice.IsPlaying();
   });
-  if (!voice.loop) voice.gain /= float((copies + 1) * (copies + 1));
+  if (!voice.loop) voice.gain *= ShareOfCopy(copies);
   channels[channel].voice = std::move(voice);
+}
+
+void Mixer::Stop(size_t channel) {
+  Voice voice = std::exchange(channels[channel].voice, {});
+  if (!voice.IsPlaying() || voice.heard <= 0) return;
+  for (float& ear : sinking) ear += voice.heard * float((*voice.samples)[size_t(voice.place)]);
+}
+
+void Mixer::MusicHasStopped() {
+  for (size_t ear = 0; ear < 2; ear++) sinking[ear] += std::exchange(lastOfMusic[ear], 0);
 }
 
 void Mixer::AddTo(std::span<int16_t> stream) {
   sum.assign(stream.begin(), stream.end());
+  if (sum.size() >= 2) lastOfMusic = {sum[sum.size() - 2], sum.back()};
   for (Channel& channel : channels)
     if (channel.voice.IsPlaying()) Add(channel);
-  for (size_t i = 0; i < stream.size(); i++) stream[i] = int16_t(Limited(sum[i]));
+  for (size_t i = 0; i < stream.size(); i++) stream[i] = int16_t(Limited(sum[i] + (sinking[i % 2] *= sinkingShare)));
+  for (float& ear : sinking)
+    if (std::abs(ear) < 1) ear = 0;
 }
 
+float Mixer::GainOf(const Channel& channel) const {
+  const Voice& voice = channel.voice;
+  if (channel.isMuted) return 0;
+  if (!voice.loop) return voice.gain;
+  return voice.gain * ShareOfCopy(std::count_if(channels.data(), &channel, [&](const Channel& other) {
+           return other.voice.loop && other.voice.samples == voice.samples;
+         }));
+}
+
+// A change of gain is spread over the stream. A loop has no beginning of its own, and so it rises from nothing.
 void Mixer::Add(Channel& channel) {
   Voice& voice = channel.voice;
   const Samples& samples = *voice.samples;
   const double length = double(samples.size());
-  if (channel.isMuted || voice.gain < faintestGain) {
+  const float aim = GainOf(channel);
+  float gain = voice.heard >= 0 ? voice.heard : voice.loop ? 0 : aim;
+  const float slope = (aim - gain) / float(sum.size() / 2);
+  voice.heard = aim;
+  if (std::max(gain, aim) < faintestGain) {
     voice.place += double(sum.size() / 2) * voice.pitch;
     if (voice.loop) voice.place = std::fmod(voice.place, length);
     return;
   }
-  for (size_t i = 0; i + 1 < sum.size() && voice.place < length; i += 2) {
+  for (size_t i = 0; i + 1 < sum.size() && voice.place < length; i += 2, gain += slope) {
     size_t first = size_t(voice.place), second = std::min(first + 1, samples.size() - 1);
     float part = float(voice.place - double(first));
-    float sample = voice.gain * (float(samples[first]) * (1 - part) + float(samples[second]) * part);
+    float sample = gain * (float(samples[first]) * (1 - part) + float(samples[second]) * part);
     sum[i] += sample;
     sum[i + 1] += sample;
     voice.place += voice.pitch;

@@ -1,12 +1,18 @@
 #include "actors/body/battle_feedback.h"
 #include "engine/prefab.h"
 
-// On effects that are heard as well: a bomb bursts long after its skill has sounded.
+// On effects that are heard as well, unless they are out of sight: a bomb bursts long after its skill has sounded.
 class EffectSound : public Component {
  public:
   std::string sound;
-  void OnFirstFrame() override { BattleFeedback::Sound(sound); }
+  void OnShown() override { isDue = true; }  // it has no place yet
+  void Update() override {
+    if (std::exchange(isDue, false)) BattleFeedback::SoundInSight(node->WorldPosition().XY(), sound);
+  }
   FIELDS(sound)
+
+ private:
+  bool isDue = false;
 };
 
 COMPONENT(EffectSound);

@@ -36,13 +36,28 @@ double SharpestBend(const std::vector<double>& sound) {
 }
 
 TEST(Mixer, FiftyEqualSoundsInOneFrameAreHardlyLouderThanOne) {
+  for (bool loop : {false, true}) {
+    Mixer mixer;
+    mixer.channels.resize(50);
+    auto cry = SineOf(200, 10000);
+    for (size_t i = 0; i < 50; i++) mixer.Play(i, {cry, loop});
+    double height = Highest(Heard(mixer));
+    EXPECT_GT(height, 10000);
+    EXPECT_LT(height, 17000);
+  }
+}
+
+TEST(Mixer, ALoopEndsWithoutAClickAndTheNextCopyTakesOver) {
   Mixer mixer;
-  mixer.channels.resize(50);
-  auto cry = SineOf(200, 10000);
-  for (size_t i = 0; i < 50; i++) mixer.Play(i, {cry});
-  double height = Highest(Heard(mixer));
-  EXPECT_GT(height, 10000);
-  EXPECT_LT(height, 17000);
+  mixer.channels.resize(2);
+  auto hum = SineOf(200.5, 10000);  // at its crest after half a second
+  for (size_t i = 0; i < 2; i++) mixer.Play(i, {hum, true});
+  std::vector<double> sound = Heard(mixer);
+  mixer.Stop(0);
+  std::vector<double> rest = Heard(mixer);
+  sound.insert(sound.end(), rest.begin(), rest.end());
+  EXPECT_LT(SharpestBend(sound), 300);  // cut off, it would be 10,000
+  EXPECT_NEAR(Highest({rest.begin() + 2000, rest.end()}), 10000, 100);
 }
 
 TEST(Mixer, TurnsDownWhatWouldDistortAndComesBack) {

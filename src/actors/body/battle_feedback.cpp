@@ -5,6 +5,7 @@
 #include "core/services/resource_manager.h"
 #include "core/simulation/base_object.h"
 #include "data/tables/home_tables.h"
+#include "engine/graphics/world_camera.h"
 
 void BattleFeedback::Sound(const std::string& resName) {
   if (resName.empty()) return;
@@ -15,6 +16,15 @@ void BattleFeedback::Sound(const std::string& resName) {
 
 void BattleFeedback::SoundOfKey(const std::string& audioKey) {
   GuardRule("sound", [&] { Sound(AudioCFG::items[audioKey].Value); });
+}
+
+void BattleFeedback::SoundInSight(Vec2 at, const std::string& resName) {
+  constexpr float margin = 0.4f;
+  const WorldCamera* camera = WorldCamera::Current();
+  if (!camera) return;
+  Rect seen = camera->Visible();
+  if (Rect{seen.x - margin, seen.y - margin, seen.width + 2 * margin, seen.height + 2 * margin}.Contains(at))
+    Sound(resName);
 }
 
 void BattleFeedback::Music(const std::string& once, const std::string& thenAgainAndAgain) {

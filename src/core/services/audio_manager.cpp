@@ -83,7 +83,9 @@ AudioPlayer* AudioManager::AddPlayer(AudioType type) {
 }
 
 void AudioManager::Play(const std::string& resName) {
-  if (!resName.empty()) GetAudioPlayer()->Play(resName, false);
+  if (resName.empty()) return;
+  lastSoundFrame = Time::frameCount;
+  GetAudioPlayer()->Play(resName, false);
 }
 
 void AudioManager::PlayOnce(const std::string& resName) {

@@ -50,6 +50,7 @@ class AudioManager : public Singleton<AudioManager> {
  public:
   Handle<AudioPlayer> musicAudioPlayer;
   std::vector<AudioPlayer*> audioPlayers;
+  int lastSoundFrame = -1;  // the picture in which Play was last asked for one
 
   void Play(const std::string& resName);
   // Not if the same sound has only just begun: fifty foes that are hit together cry out once.

@@ -45,4 +45,5 @@ void Button::OnPointerClick(const Touch&) {
   if (!interactable) return;
   click();
   if (onClick) onClick();
+  if (afterTap) afterTap(*node);
 }

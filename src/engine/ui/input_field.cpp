@@ -131,7 +131,7 @@ float InputField::WidthBefore(size_t index) const {
 
 void InputField::Show() {
   label->text = text;
-  if (placeholder) placeholder->node->SetActive(label->text.empty() && !HasFocus());
+  if (placeholder) placeholder->node->SetActive(label->text.empty());
   float place = WidthBefore(cursor);
   // A text longer than its field slides, so that the caret stays in sight.
   float room = label->node->Size().x;

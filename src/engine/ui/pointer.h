@@ -18,6 +18,9 @@ class PointerHandler : public Component {
   virtual void OnDragBegin(const Touch&) {}
   virtual void OnDrag(const Touch&) {}
   virtual void OnDragEnd(const Touch&) {}
+
+  // Told of every button and toggle that has just done what a tap asked of it.
+  static inline void (*afterTap)(Node& widget) = nullptr;
 };
 
 // The frontmost interface node that takes hits at this place; none over the world.

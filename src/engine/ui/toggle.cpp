@@ -32,4 +32,5 @@ void Toggle::SetOn(bool isOn) {
 void Toggle::OnPointerClick(const Touch&) {
   if (!interactable || (on && node->GetInParents<ToggleGroup>())) return;
   SetOn(!on);
+  if (afterTap) afterTap(*node);
 }

@@ -1,5 +1,6 @@
 #include "skills/objects/trap_skills.h"
 
+#include "actors/body/battle_feedback.h"
 #include "core/contacts/ephysics2d.h"
 
 void TrapSkill::SetData(Ptr<SkillData> skillData_, LVector2 direct_, Ptr<BaseObject> trap_, LVector2 originPos_) {
@@ -19,6 +20,7 @@ void RotateBlow::Start() {
   mainEffect = CreateEffect(skillData->MainEffect, trap->logicPosition + direct.Normalized() * 0.04_lf);
   TurnView(mainEffect, lastEulerAngles, logicEulerAngles, 1);
   TurnParticles(mainEffect, direct);
+  sound.Start(skillData->MusicStart, skillData->MusicLoop);
 }
 
 void RotateBlow::UpdateLogic() {
@@ -49,6 +51,7 @@ void RotateBlow::UpdateRenderPosition(float interpolation) {
 
 void RotateBlow::OnRemoved() {
   TrapSkill::OnRemoved();
+  sound.Stop();
   FadeOut(std::exchange(mainEffect, nullptr), 2);
 }
 
@@ -60,6 +63,7 @@ void TrapSkillLine::Start() {
 
 void TrapSkillLine::Fire() {
   isReady = true;
+  BattleFeedback::SoundInSight(logicPosition.ToVector2(), skillData->MusicStart);
   KeepEffect(skillData->CastEffect, trap->logicPosition);
   lineRenderer = KeepEffect(skillData->MainEffect, logicPosition);
   hitEffect = KeepEffect(skillData->HitEffect, logicPosition);

@@ -33,6 +33,7 @@ class RotateBlow : public TrapSkill {
 
   LFloat moveAngle;
   Handle<Node> mainEffect;
+  SkillSound sound;
 };
 
 // A beam that warns, grows, and ends at the first thing in its way.

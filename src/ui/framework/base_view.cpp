@@ -1,11 +1,27 @@
 #include "ui/framework/base_view.h"
 
+#include "core/services/audio_manager.h"
 #include "core/services/event_system.h"
+#include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "engine/time.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
+
+namespace {
+// A tap that made no sound of its own is heard all the same. The battle's controls sound once the hero has obeyed them.
+void SoundTap(Node& widget) {
+  AudioManager* audio = AudioManager::Instance();
+  BaseView* window = widget.GetInParents<BaseView>();
+  if (!audio || audio->lastSoundFrame == Time::frameCount || !window) return;
+  if (window->uiKey == WindowKey::MainUI || window->uiKey == WindowKey::GuideView) return;
+  audio->Play(AudioCFG::items[window->node->IsActive() ? "2001" : "2002"].Value);
+}
+}  // namespace
 
 void UIRoot::OnCreated() {
   BaseView::OnCreated();
+  PointerHandler::afterTap = SoundTap;
   Instance = this;
   Text::SetTranslator([](const std::string& key) { return LanguageManager::GetText(key); });
   UpdateLanguage();

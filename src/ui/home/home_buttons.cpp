@@ -36,12 +36,12 @@ class HomeButtons : public Component {
   void OpenSetting() { OpenWithSound(WindowKey::SettingView); }
   void OpenBag() { OpenWithSound(WindowKey::ItemBagView); }
   void OpenDailySign();
-  void OpenShopView() { Windows::Open(WindowKey::ShopView, {ShopTag::Diamond}); }
+  void OpenShopView() { OpenWithSound(WindowKey::ShopView, {ShopTag::Diamond}); }
   void OpenChargeView() { OpenShopView(); }
-  void OpenShopElementChargeView() { Windows::Open(WindowKey::ShopView, {ShopTag::Element}); }
-  void OpenActorView() { Windows::Open(WindowKey::ActorView, {std::to_string(ClientData::actorData->cfgId)}); }
-  void OpenTurnView() { Windows::Open(WindowKey::TurnRewardView); }
-  void OpenWeaponCardView() { Windows::Open(WindowKey::WeaponCardView); }
+  void OpenShopElementChargeView() { OpenWithSound(WindowKey::ShopView, {ShopTag::Element}); }
+  void OpenActorView() { OpenWithSound(WindowKey::ActorView, {std::to_string(ClientData::actorData->cfgId)}); }
+  void OpenTurnView() { OpenWithSound(WindowKey::TurnRewardView); }
+  void OpenWeaponCardView() { OpenWithSound(WindowKey::WeaponCardView); }
   void EnterBattleBoss();
 
   FIELDS(headBtn, bagBtn, dailyBtn, shopBtn, turnRewardBtn, weaponBtn, battleBossBtn, battleBossTxt, headIcon,
@@ -52,9 +52,9 @@ class HomeButtons : public Component {
  private:
   static bool IsHome() { return MapManager::sceneType == SceneType::Home; }
   static bool HasDailyGift() { return NetworkTime::isGetServerTime && !LocalData::userData->dailysigntodayreward(); }
-  static void OpenWithSound(const char* window) {
+  static void OpenWithSound(const char* window, const Parameters& parameters = {}) {
     BattleFeedback::SoundOfKey("2001");
-    Windows::Open(window);
+    Windows::Open(window, parameters);
   }
   void UpdateBtns();
   void OnUpdateHeadIcon();
