@@ -35,6 +35,8 @@ void LogicFrames(benchmark::State& state) {
   std::vector<std::string> places;
   for (auto _ : state) {
     RealGame game(Views::None);
+    game.EnterRoom();
+    game.Run(2);  // a battle's first frame frees the one before: in the game that is the camp, not a whole run
     FlightPlan plan = PlanOf(state);
     size_t count = 0;
     int frame = 0;
