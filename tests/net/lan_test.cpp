@@ -245,6 +245,34 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   EXPECT_TRUE(game.Until([] { return GameData::actorDatas[1]->isLeave; }));
 }
 
+// Measured in real time, so only a quiet machine tells: a tick that the machine sleeps through is not made up.
+TEST(LanHost, DISABLED_KeepsTimeForTenMinutes) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  guest.Hello(2);
+  Room::GameStartReady();
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
+  guest.SkipFrames();
+  auto start = std::chrono::steady_clock::now();
+  std::vector<double> arrivals;
+  while (arrivals.empty() || arrivals.back() < 600'000) {
+    guest.NextFrames();
+    arrivals.push_back((std::chrono::steady_clock::now() - start) / 1.0ms);
+  }
+  int uneven = 0, bursts = 0;
+  for (size_t i = 2; i < arrivals.size(); i++) {
+    uneven += std::abs(arrivals[i] - arrivals[i - 1] - 33) > 5;
+    bursts += arrivals[i] - arrivals[i - 2] < 30;
+  }
+  double interval = (arrivals.back() - arrivals.front()) / double(arrivals.size() - 1);
+  std::printf("%zu frames, one every %.4f ms; %d more than 5 ms off\n", arrivals.size(), interval, uneven);
+  EXPECT_NEAR(interval, 33, 0.033);
+  EXPECT_EQ(bursts, 0);
+}
+
 TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   if (!InOwnNetwork()) return;
   LanGame game;
