@@ -4,6 +4,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
 
 // The first twin makes the entrance for both.
 void World6Boss::Init() {
@@ -15,6 +16,8 @@ void World6Boss::Init() {
   if (type == ActorType::Boss) ShowBossAppear("6", start);
   if (type == ActorType::Boss2) After(3, start);
 }
+
+std::string World6Boss::BannerName() const { return LanguageManager::GetText(11006999); }
 
 void World6Boss::FindAnotherBoss() {
   for (Ptr<ActorBase> unit : BattleUtil::GetAllUnits(actorData->mapRoom))

@@ -10,6 +10,7 @@ class World6Boss : public SteadfastBoss {
   bool weak = false;  // lying down
 
   void Init() override;
+  std::string BannerName() const override;
   bool FindSkill() override { return FindLastReadySkill(0); }
   void KillActor(Ptr<ActorBase> caster) override;
   bool IsRaging() const override { return relationBoss && relationBoss->weak; }

@@ -26,9 +26,10 @@ void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> s
 }
 
 void StarMonster::ShowBanner(const std::string& key) {
-  Windows::OpenView(WindowKey::WorldBossAppear, {key, std::string(LanguageManager::GetText(actorData->cfgVo->Name)),
-                                                 std::to_string(actorData->cfgVo->Id)});
+  Windows::OpenView(WindowKey::WorldBossAppear, {key, BannerName(), std::to_string(actorData->cfgVo->Id)});
 }
+
+std::string StarMonster::BannerName() const { return LanguageManager::GetText(actorData->cfgVo->Name); }
 
 void StarMonster::ForbidActor(bool isForbid) {
   holdsHeroes = isForbid;

@@ -14,6 +14,7 @@ class StarMonster : public ActorMonster {
   // later they are free and the fight starts, unless it is dead by then. The camera rests on it meanwhile.
   void ShowBossAppear(const std::string& key, std::function<void()> start, LFloat bannerTime = LFloat::half);
   void ShowBanner(const std::string& key);
+  virtual std::string BannerName() const;
   void ForbidActor(bool isForbid);
 
   // The camera leaves the hero and goes this share of the way to the monster.

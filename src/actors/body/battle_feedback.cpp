@@ -5,6 +5,7 @@
 #include "core/services/resource_manager.h"
 #include "core/simulation/base_object.h"
 #include "data/tables/home_tables.h"
+#include "engine/animation/figure.h"
 #include "engine/graphics/world_camera.h"
 
 void BattleFeedback::Sound(const std::string& resName) {
@@ -39,6 +40,10 @@ void BattleFeedback::Effect(LVector2 at, const std::string& resName, float secon
 
 void BattleFeedback::Effect(const BaseObject& on, const std::string& resName, float seconds) {
   GuardRule("effect", [&] { SkillManager::ShowEffect(on.view, resName, seconds); });
+}
+
+void BattleFeedback::Flinch(const BaseObject& struck) {
+  if (Figure* figure = struck.view ? struck.view->GetInChildren<Figure>() : nullptr) figure->Flinch();
 }
 
 Node* BattleFeedback::HeldEffect(Node* carrier, const std::string& resName, Vec3 offset) {

@@ -14,6 +14,7 @@ struct BattleFeedback {
   static void Music(const std::string& once, const std::string& thenAgainAndAgain);  // either may be empty
   static void Effect(LVector2 at, const std::string& resName, float seconds = 2);
   static void Effect(const BaseObject& on, const std::string& resName, float seconds = 2);  // moves with his figure
+  static void Flinch(const BaseObject& struck);
   // It stays until the caller or its carrier ends it. None without a carrier.
   static Node* HeldEffect(Node* carrier, const std::string& resName, Vec3 offset = {});
 };

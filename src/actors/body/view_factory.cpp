@@ -1,5 +1,6 @@
 #include "actors/body/view_factory.h"
 
+#include "actors/body/battle_feedback.h"
 #include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/resource_manager.h"
@@ -83,6 +84,8 @@ void AddMarks(ActorBase& actor) {
   if (GameData::isMultPlayer && IsHero(actor) && MapManager::sceneType != SceneType::Home)
     AddRoleTag(actor.view, actor.actorData->multFlagIndex);
   if (actor.IsLocalPlayer()) AddHeadSkill(actor);
+  if (actor.IsLocalPlayer() && MapManager::sceneType != SceneType::Home)
+    BattleFeedback::HeldEffect(actor.view, "Hero_Light");
   AddHeadBar(actor);
 }
 

@@ -56,6 +56,7 @@ void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
 
 void ActorBase::ShowDamage(uint32_t damage) {
   if (!headBar) return;
+  if (damage != 0) BattleFeedback::Flinch(*this);
   headBar->node->SetActive(true);
   headBar->ReduceHp(-int(damage), hurtingWordType);
   headBar->SetBarVisible(!actorData->HasBossBar());

@@ -1,8 +1,14 @@
 #include "engine/animation/figure.h"
 
 #include "engine/guard.h"
+#include "engine/time.h"
 
 COMPONENT(Figure, "figure");
+
+namespace {
+constexpr float flinchSeconds = 0.14f;
+constexpr float secondsBetweenFlinches = 0.34f;  // a stream of hits must not make it flicker
+}  // namespace
 
 void Figure::OnCreated() {
   Guard("a figure", [&] { moves = &Rig::Get(rig); });
@@ -53,25 +59,37 @@ float Figure::Top() const {
   return picture ? ToNode({0, picture->view.y + picture->view.height}).y + top * worldUnitsPerPixel : 0;
 }
 
-// A tint that only took colours away would turn green figures black. A large figure, which is hit all the time, takes
-// less of it and keeps its face.
-void Figure::SetColor(Color value) {
+// A large figure, which is hit all the time, shows less of it and keeps its face.
+float Figure::Smallness() const {
   constexpr float smallHeight = 40;
-  float strength = std::max(0.28f, 0.62f * smallHeight / std::max(smallHeight, picture ? picture->size.y : 0));
-  color = {1, 1, 1, value.a};
-  flashColor = value;
-  flash = value.r < 1 || value.g < 1 || value.b < 1 ? strength : 0;
+  return std::max(0.4f, smallHeight / std::max(smallHeight, picture ? picture->size.y : 0));
 }
 
-void Figure::Draw(Batcher& batcher, const Affine& world, float alpha) {
+// A tint that only took colours away would turn green figures black.
+void Figure::SetColor(Color value) {
+  color = {1, 1, 1, value.a};
+  flashColor = value;
+  flash = value.r < 1 || value.g < 1 || value.b < 1 ? 0.42f * Smallness() : 0;
+}
+
+void Figure::Flinch() {
+  if (Time::now > flinchedAt + secondsBetweenFlinches) flinchedAt = Time::now;
+}
+
+void Figure::Draw(Batcher& batcher, const Affine& place, float alpha) {
   if (!picture || !isEnabled) return;
   alpha *= color.a;
+  float flinch = std::clamp(1 - float(Time::now - flinchedAt) / flinchSeconds, 0.f, 1.f),
+        squash = 0.2f * flinch * Smallness();
+  Affine world = place * Affine{1 + squash, 0, 0, 1 - squash, 0, 0};
+  Color cover =
+      flinch > 0.5f ? Color{1, 1, 1, 0.9f * Smallness()} : Color{flashColor.r, flashColor.g, flashColor.b, flash};
   DrawHalo(batcher, world, alpha);
   for (const Part& part : parts) {
     Color shown{color.r, color.g, color.b, alpha * part.placed.alpha};
     DrawPart(batcher, world, part, shown, grey ? Shader::Grey : Shader::Colour);
-    if (flash > 0 && part.sprite->name != "shadow")
-      DrawPart(batcher, world, part, {flashColor.r, flashColor.g, flashColor.b, shown.a * flash}, Shader::Mask);
+    if (cover.a > 0 && part.sprite->name != "shadow")
+      DrawPart(batcher, world, part, cover * Color{1, 1, 1, shown.a}, Shader::Mask);
   }
 }
 

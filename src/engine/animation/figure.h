@@ -17,6 +17,7 @@ class Figure : public SpriteRenderer {
   Vec2 ToNode(Vec2 point) const;        // from the drawing's canvas
   float Top() const;                    // of its body and head, above the node's place
   void SetColor(Color value) override;  // glows in it, in its own shape; white: as drawn
+  void Flinch();                        // under a blow: it flashes white and is squashed for a moment
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
 
   MORE_FIELDS(SpriteRenderer, drawing, rig, glowColor)
@@ -30,11 +31,13 @@ class Figure : public SpriteRenderer {
   void PlaceMarks();
   void DrawHalo(Batcher& batcher, const Affine& world, float alpha);
   void DrawPart(Batcher& batcher, const Affine& world, const Part& part, Color shown, Shader shader);
+  float Smallness() const;
   float Unit() const { return picture->size.x / picture->view.width * worldUnitsPerPixel; }
 
   const PartedDrawing* picture = nullptr;
   static inline const Rig still;  // where the rig is missing
   const Rig* moves = &still;
+  double flinchedAt = -1;
   std::vector<Part> parts;
   std::vector<Vec2> middles;  // of what is drawn, for each part of the rig
 };

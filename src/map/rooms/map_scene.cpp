@@ -4,6 +4,7 @@
 #include "core/simulation/draws.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/ground_life.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_light.h"
 #include "scene/items/scene_terrain_water_frezon.h"
@@ -133,6 +134,7 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
   if (addBorderListPos && topTile) FillBorder(*addBorderListPos);
   CombineMesh(level);
   HangAir();
+  StirGround();
 }
 
 void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
@@ -243,6 +245,8 @@ void MapScene::CombineMesh(const Grid& level) {
     Ptr<MapResourceItem> tile = level.Get(x, y);
     return !tile || IsWall(tile);
   });
+  light.daylight = daylight;
+  LightLamps(light);
   constexpr Color (RoomLight::*lightOf[])(Vec2)
       const = {&RoomLight::OnGround, &RoomLight::OnGround, &RoomLight::OnFace, &RoomLight::OnTop};
   constexpr SortingLayer layerOf[] = {SortingLayer::FarScene1, SortingLayer::TerrainSurface, SortingLayer::TerrainUp,
@@ -256,6 +260,31 @@ void MapScene::CombineMesh(const Grid& level) {
     if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize;
     sceneMeshObjs.push_back(renderer->node);
   }
+}
+
+// Whatever glows lights the floor, though no further than to the room's edge: the next room knows nothing of it.
+void MapScene::LightLamps(RoomLight& light) const {
+  Vec2 low = CellCenter(offsetX, offsetY), high = CellCenter(offsetX + mapSizeX - 1, offsetY + mapSizeY - 1);
+  for (Node* view : generatedObjectViews)
+    for (SpriteRenderer* lamp : view ? view->GetAll<SpriteRenderer>() : std::vector<SpriteRenderer*>{}) {
+      if (!lamp->glow || !lamp->IsShown()) continue;
+      Vec2 at = view->position.XY();
+      float reach = std::min({0.35f * lamp->node->scale.x, at.x - low.x, at.y - low.y, high.x - at.x, high.y - at.y});
+      auto pale = [](float part) { return 0.7f + 0.3f * part; };
+      if (reach > 0) light.AddLamp(at, reach, {pale(lamp->color.r), pale(lamp->color.g), pale(lamp->color.b), 1});
+    }
+}
+
+void MapScene::StirGround() {
+  if (!Prefab::HasViews()) return;
+  auto* life = Node::Create("GroundLife")->Add<GroundLife>();
+  life->layer = SortingLayer::TerrainShadow;
+  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
+  for (int i = 0; i < floor.posList.Count(); ++i) {
+    int key = LevelKey(floor.posList[size_t(i)]);
+    life->Add(floor.items[size_t(i)]->itemType, CellCenter(key / cellsPerColumn, key % cellsPerColumn));
+  }
+  sceneMeshObjs.push_back(life->node);
 }
 
 void MapScene::HangAir() {

@@ -42,6 +42,8 @@ class MapScene : public MapSceneAsset {
   void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);
   void CombineMesh(const Grid& level);
+  void LightLamps(RoomLight& light) const;
+  void StirGround();
   void HangAir();
 
   OrderedMap<SortLayer, MeshData> meshData;

@@ -3,6 +3,7 @@
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"
 #include "map/rooms/map_resource_item.h"
+#include "map/rooms/room_light.h"
 
 // Sprite tiles lie on the lower four, where the edges of walls may take their place; objects stand from Floor5 up.
 enum class MapEditorSortLayer { Floor1, Floor2, Floor3, Floor4, Floor5, Floor6 };
@@ -21,6 +22,7 @@ struct MapSceneAsset {
   bool mirror = true;  // a generated level may turn or mirror the room
   int mapSizeX = 0, mapSizeY = 0;
   std::string air;  // effect that hangs over it, for the eye only
+  Daylight daylight;
   List<MapLayerItem> layerItems;
   List<MapEditorSortLayer> layers;  // which layer each entry of layerItems is
   List<LVector2> walkableList;

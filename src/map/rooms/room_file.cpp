@@ -90,6 +90,7 @@ class RoomReader {
   void Build() {
     MapSceneAsset& asset = room.asset;
     asset.air = tiles->air;
+    asset.daylight = tiles->daylight;
     size_t indent = ground[0].text.find_first_not_of(' ');
     room.mapLine = ground[0].number;
     room.mapColumn = int(indent) + 1;

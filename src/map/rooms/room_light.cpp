@@ -59,23 +59,30 @@ float RoomLight::Openness(Vec2 cell, float radius) const {
   return (below(x1, y1) - below(x0, y1) - below(x1, y0) + below(x0, y0)) / (4 * radius * radius);
 }
 
+Color RoomLight::Falling(Vec2 place) const {
+  Vec2 cell = place * (1 / cellSize);
+  float patches = 0.65f * Spots({cell.x + 0.6f * cell.y, cell.y}, 5) + 0.35f * Spots(cell, 2.3f);
+  Color light = Between(daylight.shade, daylight.sun, Smooth(1.15f * Openness(cell, 4.5f) + 1.3f * patches - 0.9f));
+  for (const Lamp& lamp : lamps) {
+    Vec2 way = place - lamp.place;
+    float near = 1 - (way.x * way.x + way.y * way.y) / (lamp.reach * lamp.reach);
+    if (near > 0) light = Between(light, lamp.color, near * near);
+  }
+  return light;
+}
+
 Color RoomLight::OnGround(Vec2 place) const {
   Vec2 cell = place * (1 / cellSize);
   float sun = Smooth(Openness({cell.x - 0.6f, cell.y + 0.9f}, 1.6f) * 1.15f);
-  float spots = 0.95f + 0.05f * Spots(cell, 5);
-  Color light = Between({0.62f, 0.62f, 0.76f, 1}, {1, 1, 1, 1}, sun);
-  return {light.r * spots, light.g * spots, light.b * (spots - 0.02f * Spots(cell, 7)), 1};
+  return Between({0.72f, 0.72f, 0.82f, 1}, {}, sun) * Falling(place);
 }
 
-Color RoomLight::OnFace(Vec2 place) const {
-  float spots = 0.92f + 0.08f * Spots(place * (1 / cellSize), 4);
-  return {spots, spots, spots, 1};
-}
+Color RoomLight::OnFace(Vec2 place) const { return Between(Falling(place), {}, 0.55f); }
 
 Color RoomLight::OnTop(Vec2 place) const {
   Vec2 cell = place * (1 / cellSize);
-  float near = Smooth(Openness(cell, 4.5f) * 3.2f), spots = 0.93f + 0.07f * Spots(cell, 3);
-  Color light = Between({0.3f, 0.36f, 0.5f, 0}, {1, 1, 1, 1}, near);
-  float alpha = Smooth(Openness(cell, 5.5f) * 7);
-  return {light.r * spots, light.g * spots, light.b * spots, alpha};
+  float near = Smooth(Openness(cell, 4.5f) * 3.2f);
+  Color light = Between({0.3f, 0.36f, 0.5f, 1}, Between(daylight.shade, {}, 0.45f + 0.55f * Spots(cell, 3)), near);
+  light.a = Smooth(Openness(cell, 5.5f) * 7);
+  return light;
 }

@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "engine/graphics/atlas.h"
+#include "engine/prefab.h"
 #include "engine/storage/resources.h"
 
 const int MapResourceItem::centerShape = TileShapeNamed("center");
@@ -65,6 +66,9 @@ class TileSetReader {
     }
     atlas = root.attribute("atlas").value();
     set->air = root.attribute("air").value();
+    for (auto [name, color] : {std::pair{"sun", &set->daylight.sun}, {"shade", &set->daylight.shade}})
+      if (auto given = root.attribute(name); given && !ParseField(given.value(), *color))
+        Refuse(root.offset_debug(), std::string(name) + " is no colour");
     if (auto from = root.attribute("from")) {
       const TileSet* inherited = base(from.value());
       if (inherited) set->entries = inherited->entries, set->faces = inherited->faces;

@@ -1,6 +1,6 @@
 // The tiles that rooms are laid with: assets/Tiles/World1.xml.
 //
-//   <tiles atlas="Tiles1" from="Household" air="Air_Seeds">
+//   <tiles atlas="Tiles1" from="Household" air="Air_Seeds" sun="#fffdf0" shade="#b4c8c8">
 //     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
 //     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
 //     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"
@@ -17,6 +17,7 @@
 #include <functional>
 
 #include "map/rooms/map_resource_item.h"
+#include "map/rooms/room_light.h"
 
 class TileSet {
  public:
@@ -35,6 +36,7 @@ class TileSet {
                                        const Report& report);
 
   std::string air;  // effect that hangs over rooms of these tiles, or none
+  Daylight daylight;
 
   Entry* Find(const std::string& name) const;
   Entry* Find(char letter) const;

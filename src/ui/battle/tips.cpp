@@ -68,12 +68,14 @@ void ElementTip::ShowTip(Node* offer, uint32_t element) {
   elementTipItems[2]->SetData(element, carried[1], carried[2]);
 }
 
-// On the side that is turned away from the hero.
+// On the side that is turned away from the hero, and clear of his bar.
 void ElementTip::LateUpdate() {
+  constexpr float fromOffer = 0.4f, fromHero = 0.76f;
   if (!target || !ClientData::actorPlayer) return;
   Vec3 at = target->WorldPosition();
-  float side = at.x > ClientData::actorPlayer->logicPosition.x.ToFloat() ? 0.4f : -0.4f;
-  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(at + Vec3{side, 0.2f, 0}));
+  float hero = ClientData::actorPlayer->logicPosition.x.ToFloat();
+  float x = at.x > hero ? std::max(at.x + fromOffer, hero + fromHero) : std::min(at.x - fromOffer, hero - fromHero);
+  node->SetWorldPosition(CameraUtil::WorldToScreenPoint({x, at.y + 0.2f, at.z}));
 }
 
 void GetItemTip::OnShown() {

@@ -11,6 +11,7 @@
 class WorldBossAppear : public BaseView {
  public:
   Handle<Image> bg, head, guang, text, black;  // strip, portrait, glow, ribbon, shade
+  Handle<Image> twinHead;
   Handle<Text> bossName;
 
   void SetParameters(const Parameters& args) override {
@@ -22,10 +23,12 @@ class WorldBossAppear : public BaseView {
     bossName->text = args.Get<std::string>(1);
     std::string own = "UI_BossIcon_" + args.Get<std::string>(2, bossId);
     LoadIconInto(*head, "Boss", FindSprite("Boss/" + own) ? own : "UI_BossIcon_" + bossId);
+    twinHead->sprite = FindSprite("Boss/UI_BossIcon_" + bossId + "_twin");
+    twinHead->node->SetActive(twinHead->sprite != nullptr);
     StartRoutine(this, Play());
   }
 
-  MORE_FIELDS(BaseView, bg, head, guang, text, black, bossName)
+  MORE_FIELDS(BaseView, bg, head, guang, text, black, twinHead, bossName)
 
  private:
   Routine Play() {

@@ -56,6 +56,15 @@ class TailDestroy : public Component {
   }
 };
 
+// Takes the place of its like under the same parent: many of them would add up.
+class OnlyOne : public Component {
+ public:
+  void OnFirstFrame() override {
+    for (OnlyOne* other : node->Parent()->GetAll<OnlyOne>())
+      if (other != this && other->node->name == node->name) other->node->Destroy();
+  }
+};
+
 class DontDestroy : public Component {
  public:
   void OnCreated() override { SceneTree::KeepAcrossScenes(node); }
@@ -71,6 +80,7 @@ COMPONENT(DelayDestroy);
 COMPONENT(DestroyEffect);
 COMPONENT(DestroyWall);
 COMPONENT(TailDestroy);
+COMPONENT(OnlyOne);
 COMPONENT(DontDestroy);
 COMPONENT(Empty4Raycast);
 }  // namespace

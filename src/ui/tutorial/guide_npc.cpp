@@ -73,6 +73,7 @@ RoutineWait Talk2(const char* key) {
 void Banner(const char* key) {
   LevelPassCondition& goal = *LevelPassCondition::Instance();
   goal.mainStatus->SetActive(true);
+  goal.passObj->SetActive(false);
   goal.desc->text = Say(key);
   SkillManager::ShowEffect(goal.desc->node, "UI_NewPowerUPText", 2);
 }
@@ -435,6 +436,7 @@ void GuideNpc::SmotherFireWall() {
   for (Node* flame : fireWall->Children())
     SkillManager::ShowEffect(flame->WorldPosition().x, flame->WorldPosition().y, "Fx_prop_steam", 2);
   fireWall->Destroy();
+  LevelPassCondition::Instance()->passObj->SetActive(true);
 }
 
 void GuideNpc::PopCork() {

@@ -9,16 +9,32 @@
 
 COMPONENT(HeadBar);
 
-namespace {
-constexpr double secondsBetweenTexts = 0.07;
-constexpr float riseSeconds = 0.4f;
-
-// A text keeps its place over the world while the camera moves on.
+// A text keeps its place over the world while the camera moves on. It makes way for the next ones of the same bar: it
+// keeps a line above them, and goes when the pile is full.
 class FloatingText : public Component {
  public:
   Vec3 place;
-  void LateUpdate() override { node->SetWorldPosition(CameraUtil::WorldToScreenPoint(place)); }
+  Handle<FloatingText> next;
+
+  void LateUpdate() override {
+    constexpr int mostInPile = 3;
+    if (Followers() >= mostInPile) return node->Destroy();
+    node->SetWorldPosition(ScreenPlace());
+  }
+
+ private:
+  int Followers() const { return next ? 1 + next->Followers() : 0; }
+  float HalfLine() const { return 0.45f * node->Get<Text>()->look.size * node->scale.y; }
+  Vec3 ScreenPlace() const {
+    Vec3 at = CameraUtil::WorldToScreenPoint(place);
+    if (next) at.y = std::max(at.y, next->ScreenPlace().y + next->HalfLine() + HalfLine());
+    return at;
+  }
 };
+
+namespace {
+constexpr double secondsBetweenTexts = 0.07;
+constexpr float riseSeconds = 0.4f;
 
 // How a kind of text moves; times in seconds, the way in world units.
 struct Flight {
@@ -44,7 +60,7 @@ const Flight& FlightOf(HurtingWordType type) {
   }
 }
 
-void Fly(Node* label, Vec3 start, const Flight& flight) {
+FloatingText* Fly(Node* label, Vec3 start, const Flight& flight) {
   auto* floating = label->Add<FloatingText>();
   floating->place = start;
   Vec3 way{RandomFloat(-flight.side, flight.side), RandomFloat(flight.lowest, flight.highest), 0};
@@ -53,6 +69,7 @@ void Fly(Node* label, Vec3 start, const Flight& flight) {
     Tween::Scale(label, {flight.punch, flight.punch}, flight.punchSeconds).Delay(flight.punchDelay).Loops(2);
   Tween::Fade(label, 0, flight.fadeSeconds).Delay(flight.fadeDelay);
   label->DestroyAfter(flight.life);
+  return floating;
 }
 }  // namespace
 
@@ -108,5 +125,8 @@ void HeadBar::ShowMsg() {
   Node* label = Prefab::Copy(*kinds[int(type)], parent);
   label->Get<Text>()->text = msg;
   label->SetWorldPosition(node->WorldPosition());
-  Fly(label, CameraUtil::ScreenToWorldPoint(node->WorldPosition() - Vec3{0, 30, 0}), FlightOf(type));
+  FloatingText* text =
+      Fly(label, CameraUtil::ScreenToWorldPoint(node->WorldPosition() - Vec3{0, 30, 0}), FlightOf(type));
+  if (latestText) latestText->next = text;
+  latestText = text;
 }

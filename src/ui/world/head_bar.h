@@ -7,6 +7,8 @@
 #include "ui/battle/hp_bar.h"
 #include "ui/world/shield_bar.h"
 
+class FloatingText;
+
 class HeadBar : public ActorBar {
  public:
   Handle<ShieldBar> shieldBar;
@@ -39,5 +41,6 @@ class HeadBar : public ActorBar {
   void ShowMsg();  // the next text that waits, when it is due
 
   std::deque<MsgTxt> masList;
+  Handle<FloatingText> latestText;
   double showTime = 0;  // when the next text may start
 };
