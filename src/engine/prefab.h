@@ -64,7 +64,6 @@ class Operation {
   Operation(Node* node, const std::string& text);
   Operation(std::function<void()> call) : direct(std::move(call)) {}
   void operator()() const;
-  bool IsSet() const { return direct || !name.empty(); }
 
  private:
   Handle<Node> node;

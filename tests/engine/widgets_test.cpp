@@ -19,14 +19,14 @@ TEST_F(ScreenTest, ButtonsAnswerOnReleaseAndOnlyOverThemselves) {
   screen->Child("b")->Get<Button>()->onClick = [&] { told += "b"; };
   Frame("1 down 1 0 0");
   EXPECT_EQ(told, "d");
-  EXPECT_TRUE(IsOverInterface(1));
+  EXPECT_EQ(HitTest({0, 0}), screen->Child("a"));
   Frame("1 down 2 200 0");  // a second finger has its own button
   Frame("1 up 2");
   Frame("1 up 1");
   EXPECT_EQ(told, "dbuc");
   Frame("1 down 1 0 0");
   Frame("0 down 1 0 0\n1 move 1 300 200");
-  EXPECT_FALSE(IsOverInterface(1));
+  EXPECT_FALSE(HitTest({300, 200}));
   Frame("1 up 1");
   EXPECT_EQ(told, "dbucdu");
   screen->Child("a")->Get<Button>()->interactable = false;

@@ -3,6 +3,8 @@
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
 #include "core/services/windows.h"
+#include "engine/graphics/atlas.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"
 
@@ -13,9 +15,10 @@ TEST(TrapPictures, EveryKindIsDrawnAtRestAndAtWork) {
   for (auto& tile : TileSet::Get("Objects").Entries()) {
     int code = int(tile->item.itemType), x = places.Count() % 12 * 2 - 11, y = 6 - places.Count() / 12 * 11 / 4;
     if (code / 1000 == 9 || tile->item.view.empty() || !shown.insert(tile->item.view).second) continue;
-    room.Put(tile->item.name, x, y);
+    EXPECT_TRUE(room.Put(tile->item.name, x, y)->view) << tile->item.name;
     places.Add({x, y});
   }
+  ASSERT_FALSE(places.IsEmpty());
   room.Record().isImmune = true;
   Windows::CloseAll();
   room.StepOn(11, -7, 1);
@@ -49,6 +52,17 @@ TEST(TrapPictures, ShopsShowTheirGoodsAndPrices) {
   machine->ChargeItem(room.Hero());
   room.Run(8);
   room.SavePicture("build/traps/shops.png");
+  ASSERT_FALSE(SceneFuncBlackMarket::blackMarketItemList.IsEmpty());
+  for (Ptr<SceneFuncBlackMarketItem> good : SceneFuncBlackMarket::blackMarketItemList) {
+    std::vector<const Sprite*> shown;
+    for (SpriteRenderer* picture : good->view->GetAll<SpriteRenderer>())
+      if (picture->node->IsActive()) shown.push_back(picture->sprite);
+    auto isShown = [&](const std::string& name) {
+      return std::ranges::count(shown, FindSprite("Atlas/ItemIcon/" + name));
+    };
+    EXPECT_TRUE(isShown(ItemCFG::items[good->itemUseVo->Id].ItemIcon)) << good->itemUseVo->Id;
+    for (char digit : std::to_string(good->itemUseVo->Price)) EXPECT_TRUE(isShown(std::string("1xNumber_") + digit));
+  }
   room.Hero()->SetPosition(peddler->logicPosition - LVector2(0.25_lf, 0));
   room.Run(20);
   EventSystem::DispatchEvent(EventType::BlackMarketShow, true);

@@ -91,6 +91,20 @@ TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
   EXPECT_TRUE(!hero->actorData->isForbid && windows->WindNum() == 0 && !windows->HasWindow("MainUI"));
 }
 
+TEST_F(WindowTest, AWindowThatClosesLeavesTheHeroToTheSpellThatHoldsHim) {
+  hero->SetForbid(true, false);
+  windows->OpenWindow("SettingView");
+  windows->CloseWindow("SettingView");
+  EXPECT_TRUE(hero->actorData->isForbid);
+  windows->OpenWindow("SettingView");
+  hero->SetForbid(false, false);
+  windows->OpenWindow("ShopView");
+  windows->CloseWindow("ShopView");
+  EXPECT_TRUE(hero->actorData->isForbid);
+  windows->CloseWindow("SettingView");
+  EXPECT_FALSE(hero->actorData->isForbid);
+}
+
 TEST_F(WindowTest, AWindowLetsGoOfTheMoveKeys) {
   ClientData::actorData = hero->actorData;
   PlayerControl::controlActor = hero;

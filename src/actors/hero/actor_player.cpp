@@ -25,8 +25,6 @@ LVector2 WithinStick(LVector2 direct) {
 }
 }  // namespace
 
-bool ActorPlayer::IsLocal() const { return actorData->uid == Room::uid; }
-
 bool ActorPlayer::IsBlocked() const {
   const ActorData& hero = *actorData;
   return !isGhost && (hero.isForbid || hero.isDead || hero.isFrozen || hero.isDizzy);
@@ -109,10 +107,19 @@ void ActorPlayer::UpdateAnimation() {
 }
 
 void ActorPlayer::SetForbid(bool bol, bool setMoveState) {
-  ActorBase::SetForbid(bol, setMoveState);
-  if (!bol) return UpdateAnimation();
+  isHeldByRule = bol;
+  Hold(bol, setMoveState);
+}
+
+void ActorPlayer::WaitForWindow(bool waits) {
+  if (waits || !isHeldByRule) Hold(waits, waits);
+}
+
+void ActorPlayer::Hold(bool isHeld, bool stopsRunning) {
+  ActorBase::SetForbid(isHeld, stopsRunning);
+  if (!isHeld) return UpdateAnimation();
   if (!actorData->isDead) PlayAnimation(AnimationName::Idle);
-  if (setMoveState) actorData->moveState = false;
+  if (stopsRunning) actorData->moveState = false;
 }
 
 // His record brought these buffs along, from a time without a body or from the body of the last map.
@@ -137,7 +144,7 @@ void ActorPlayer::Die() {
     EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
   }
   // Only one phone does this, so it may fail without the others.
-  if (IsLocal()) GuardRule("defeat", [&] { ShowDefeat(); });
+  if (IsLocalPlayer()) GuardRule("defeat", [&] { ShowDefeat(); });
 }
 
 void ActorPlayer::ShowDefeat() {
@@ -157,9 +164,7 @@ void ActorPlayer::Revive() {
   BattleUtil::ChangeGhostToActor(this);
   actorData->isGiveup = false;
   ShowBars(true);
-  if (IsLocal()) Windows::Close(WindowKey::LevelResultView);
-  // Alone, the last window to close lets go of him, even if a spell held him as he fell. So it must be without windows.
-  if (!GameData::isMultPlayer && !Windows::IsAnyOpen()) SetForbid(false, false);
+  if (IsLocalPlayer()) Windows::Close(WindowKey::LevelResultView);
   AddBuff(this, spareBreath, "");
 }
 

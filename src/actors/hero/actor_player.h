@@ -32,6 +32,9 @@ class ActorPlayer : public ActorBase {
   // A ghost with enough souls is himself again.
   void CheckGhost();
 
+  // Alone, he waits for windows. One that closes doesn't free him from a spell, a boss's entrance or a gate.
+  void WaitForWindow(bool waits);
+
   void UpdateLogic() override;
   void LoadAssetsComplete() override;
   void UpdateAnimation() override;
@@ -43,7 +46,6 @@ class ActorPlayer : public ActorBase {
   void Revive() override;
 
  private:
-  bool IsLocal() const;
   bool IsBlocked() const;
   bool IsHeld() const { return IsBlocked() || (!isGhost && actorData->isStay); }
   bool MayCast(uint32_t skillId) const;
@@ -61,4 +63,7 @@ class ActorPlayer : public ActorBase {
   void RaiseLevel();
   void ShowDefeat();
   void ShowBars(bool bol);
+  void Hold(bool isHeld, bool stopsRunning);
+
+  bool isHeldByRule = false;
 };

@@ -11,7 +11,7 @@
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
   BattleFeedback::Effect(logicPosition, effect);
-  if (!IsLocal()) return;
+  if (!IsLocalPlayer()) return;
   EventSystem::DispatchEvent(EventType::UpdateMoney);
   BattleFeedback::SoundOfKey("2008");
   EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{"+" + std::to_string(num), color});
@@ -46,7 +46,7 @@ void ActorPlayer::RaiseLevel() {
   actorData->level++;
   actorData->exp = 0;
   BattleFeedback::Effect(logicPosition, "Env_LevelUp");
-  if (IsLocal()) LocalData::SaveActorLevel();
+  if (IsLocalPlayer()) LocalData::SaveActorLevel();
 }
 
 void ActorPlayer::CheckGhost() {
@@ -55,7 +55,7 @@ void ActorPlayer::CheckGhost() {
     monsterSoulNum = 0;
     return BattleUtil::ChangeGhostToActor(this);
   }
-  if (!IsLocal()) return;
+  if (!IsLocalPlayer()) return;
   std::string missing = std::to_string(needed - monsterSoulNum);
   EventSystem::DispatchEvent(EventType::GhostTip, Values{true, Say("210244", {missing})});
 }

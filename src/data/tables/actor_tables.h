@@ -135,7 +135,7 @@ struct SkillFeatureVo {
 };
 class SkillFeatureCFG : public Table<"SkillFeature", SkillFeatureVo, &SkillFeatureVo::Id, &SkillFeatureVo::Lv> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct PassiveSkillVo {
   int32_t Id = 0, Level = 0, Name = 0;
   std::string DesId;

@@ -43,7 +43,7 @@ struct BuffConflictVo {
 };
 class BuffConflictCFG : public Table<"BuffConflict", BuffConflictVo> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct BlessBuffVo {
   uint32_t BuffId = 0, Type = 0, ParamType = 0, ParamValue = 0;
   std::string BuffIcon, Name, Desc;
@@ -81,7 +81,7 @@ struct ZarnithLevelVo {
 };
 class ZarnithLevelCFG : public Table<"ZarnithLevel", ZarnithLevelVo, &ZarnithLevelVo::Level> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct EnvironmentVo {
   uint32_t Id = 0, Value = 0;
   COLUMNS(Id, Value)

@@ -48,14 +48,14 @@ struct TalentTreeVo {
 };
 class TalentTreeCFG : public Table<"TalentTree", TalentTreeVo, &TalentTreeVo::Id, &TalentTreeVo::TalentLevel> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct HeroNameVo {
   uint32_t Gender = 0, Name = 0;
   COLUMNS(Gender, Name)
 };
 class HeroNameCFG : public Table<"HeroName", HeroNameVo> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct DailySignVo {
   uint32_t Day = 0;
   std::string Reward;
@@ -64,7 +64,7 @@ struct DailySignVo {
 };
 class DailySignCFG : public Table<"DailySign", DailySignVo, &DailySignVo::Day> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct ActivityVo {
   uint32_t Id = 0, IsOnline = 0, DeadTime = 0, ActivityType = 0, ActivityCount = 0, ParamValue1 = 0;
   std::string ParamValue2, ParamValue3, Title, TabName, Desc, Notice, Discount, ExtraLabel, EventPic;

@@ -47,7 +47,7 @@ struct RankRewardVo {
 };
 class RankRewardCFG : public Table<"RankReward", RankRewardVo> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct NotificationVo {
   uint32_t Id = 0;
   std::string Title, Text;
@@ -55,7 +55,7 @@ struct NotificationVo {
 };
 class NotificationCFG : public Table<"Notification", NotificationVo> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct MonsterBookVo {
   uint32_t Id = 0, MonsterType = 0;
   COLUMNS(Id, MonsterType)

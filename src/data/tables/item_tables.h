@@ -91,7 +91,7 @@ struct GiftVo {
 };
 class GiftCFG : public Table<"Gift", GiftVo, &GiftVo::Id> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct CardRewardVo {
   uint32_t Id = 0;
   std::string Reward;

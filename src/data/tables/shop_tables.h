@@ -108,7 +108,7 @@ struct WeaponAttrVo {
 };
 class WeaponAttrCFG : public Table<"WeaponAttr", WeaponAttrVo> {};
 
-// Read at start-up; nothing uses it yet.
+// Read at start-up, though no rule asks for it.
 struct AltarVo {
   uint32_t Id = 0;
   std::string ResName, Value;

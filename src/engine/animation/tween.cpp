@@ -131,7 +131,6 @@ Tween& Tween::ShakeScale(Node* node, float seconds, float strength, int vibrato,
 Tween& Tween::Delay(float seconds) { return delay = seconds, *this; }
 Tween& Tween::Ease(Easing value) { return easing = value, *this; }
 Tween& Tween::Loops(int count) { return loops = count, *this; }
-Tween& Tween::Restart() { return restart = true, *this; }
 Tween& Tween::OnStart(std::function<void()> call) { return started = std::move(call), *this; }
 Tween& Tween::OnComplete(std::function<void()> call) { return completed = std::move(call), *this; }
 
@@ -149,7 +148,7 @@ bool Tween::Step() {
   bool ended = loops >= 0 && turns >= float(loops);
   int turn = ended ? loops - 1 : int(turns);
   float t = ended ? 1 : turns - float(turn);
-  if (!restart && turn % 2 == 1) t = 1 - t;
+  if (turn % 2 == 1) t = 1 - t;
   set(Eased(easing, t));
   return ended;
 }

@@ -29,7 +29,6 @@ class Tween {
   Tween& Delay(float seconds);
   Tween& Ease(Easing easing);
   Tween& Loops(int count);  // there and back again count as two; -1: for ever
-  Tween& Restart();         // loops begin anew instead of going back
   Tween& OnStart(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
 
@@ -46,5 +45,5 @@ class Tween {
   float duration = 0, elapsed = 0, delay = 0;
   int loops = 1;
   Easing easing = Easing::Out;
-  bool restart = false, running = false, hasEnded = false;
+  bool running = false, hasEnded = false;
 };

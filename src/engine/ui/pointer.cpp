@@ -84,12 +84,6 @@ Node* HitTest(Vec2 position) {
   return nullptr;
 }
 
-bool IsOverInterface(int64_t touchId) {
-  for (const Touch& touch : Input::Touches())
-    if (touch.id == touchId) return HitTest(touch.position) != nullptr;
-  return false;
-}
-
 void DispatchTouches() {
   for (const Touch& touch : Input::Touches()) {
     Node* hit = HitTest(touch.position);

@@ -29,7 +29,5 @@ Node* HitTest(Vec2 position);
 // The interface trees, back to front: by their z, then in the order of the whole tree.
 std::vector<Node*> InterfaceRoots();
 
-bool IsOverInterface(int64_t touchId);
-
 // Once a picture, before everything else.
 void DispatchTouches();

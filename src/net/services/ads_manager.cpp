@@ -3,6 +3,7 @@
 #include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
+#include "engine/main_thread_dispatcher.h"
 #include "engine/storage/preferences.h"
 #include "net/services/platform_services_manager.h"
 #include "net/settings.h"
@@ -22,6 +23,11 @@ void RewardedAd::End(bool wasWatched) {
 void AdsManager::Init() {
   IsRussia = Preferences::GetInt("IsRussia") == 1;
   LoadAdLoop();
+}
+
+// A network may say from any thread that its advert has closed.
+void AdsManager::LoadAdLoop() {
+  MainThreadDispatcher::EnqueueAction([] { StartRoutine(Instance(), Instance()->LoadSoon()); });
 }
 
 Routine AdsManager::LoadSoon() {

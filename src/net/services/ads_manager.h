@@ -19,7 +19,7 @@ class AdsManager : public Singleton<AdsManager> {
   void Update() override;
 
  private:
-  void LoadAdLoop() { StartRoutine(this, LoadSoon()); }
+  void LoadAdLoop();
   Routine LoadSoon();
   void Reward(const std::string& adType);
   void TrackRevenue(double revenue, double threshold, const std::string& key);

@@ -25,7 +25,7 @@ void ShowIcon(Image& image, const char* name, uint32_t element) {
   image.node->SetActive(true);
 }
 
-bool IsAtHome() { return MapManager::sceneType == SceneType::Login || MapManager::sceneType == SceneType::Home; }
+bool IsBetweenRuns() { return MapManager::sceneType == SceneType::Login || MapManager::sceneType == SceneType::Home; }
 
 void ShowHp(HpBar& bar, Text& numbers, const Value& values) {
   bool isFull = values[0].Get<bool>();
@@ -72,10 +72,10 @@ void MainUI::OnShown() {
   SwitchSkill(Values{false});
   skillTip->SetActive(false);
   for (Component* bar : {(Component*)bossHp, (Component*)boss2Hp, (Component*)bossShield}) bar->node->SetActive(false);
-  diamondObj->SetActive(IsAtHome());
-  energyObj->SetActive(IsAtHome());
-  coinObj->SetActive(!IsAtHome());
-  elementObj->SetActive(!IsAtHome());
+  diamondObj->SetActive(IsBetweenRuns());
+  energyObj->SetActive(IsBetweenRuns());
+  coinObj->SetActive(!IsBetweenRuns());
+  elementObj->SetActive(!IsBetweenRuns());
   moneyGrid->ResetPosition();
   Listen();
   ClearAcitonEvent();
@@ -141,7 +141,7 @@ void MainUI::AttackState(bool value) {
 }
 
 void MainUI::UpdateMoney() {
-  if (IsAtHome()) {
+  if (IsBetweenRuns()) {
     diamondNum->text = std::to_string(LocalData::Diamond());
     energyNum->text = std::to_string(LocalData::ElementEnergy());
   } else {

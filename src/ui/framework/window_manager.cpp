@@ -1,6 +1,7 @@
 #include "ui/framework/window_manager.h"
 
 #include "actors/hero/actor_player.h"
+#include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "engine/guard.h"
@@ -36,18 +37,20 @@ void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
 }
 
 // In a battle with others nobody waits for a window.
+Ptr<ActorPlayer> LoneHero() { return GameData::isMultPlayer ? nullptr : ClientData::actorPlayer; }
+
 void HoldHero(bool isHeld) {
-  if (!GameData::isMultPlayer && ClientData::actorPlayer) ClientData::actorPlayer->SetForbid(isHeld, isHeld);
+  if (Ptr<ActorPlayer> hero = LoneHero()) hero->WaitForWindow(isHeld);
 }
 }  // namespace
 
-BaseView* WindowManager::Show(const std::string& key, Node* root) {
+BaseView* WindowManager::Show(const std::string& key, const Prefab* prefab, Node* root) {
   if (Handle<BaseView> known = windowDic[key]) {
     known->node->SetActive(true);
     if (!type1Windows.contains(key)) known->node->MoveToFront();
     return known;
   }
-  Node* made = Prefab::Instantiate("Prefabs/GUI/" + key, root ? root : UIRoot::Instance->window.Get());
+  Node* made = prefab->Instantiate(root ? root : UIRoot::Instance->window.Get());
   auto* view = made->Get<BaseView>();
   if (!view) throw std::runtime_error("the window " + key + " has no view");
   view->uiKey = key;
@@ -73,10 +76,14 @@ void WindowManager::OpenWindow(const std::string& wanted, const Parameters& give
     pushWindow.erase(waiting);
   }
   if (!root && !UIRoot::Instance) return;  // a battle without an interface
-  if (!ContainWindow(key) && !Prefab::Load("Prefabs/GUI/" + key)) return LogError("there is no window " + key);
+  const Prefab* prefab = nullptr;
+  if (!ContainWindow(key)) {
+    ResourceManager::Instance()->LoadGUI(key, [&](const Prefab* loaded) { prefab = loaded; });
+    if (!prefab) return LogError("there is no window " + key);
+  }
   NoteOpen(key);
   bool isOpen = Guard("window " + key, [&] {
-    BaseView* view = Show(key, root);
+    BaseView* view = Show(key, prefab, root);
     view->SetParameters(parameters);
     if (onOpened) onOpened(view);
   });
@@ -107,8 +114,8 @@ void WindowManager::CloseWindow(const std::string& wanted) {
 
 void WindowManager::CloseAllWindow(const std::string& ex) {
   for (Keys* open : {&windowType1Keys, &windowType2Keys, &windowType3Keys, &windowType4Keys}) open->clear();
-  HoldHero(false);
-  auto known = windowDic;  // hidden windows may open others
+  if (Ptr<ActorPlayer> hero = LoneHero()) hero->SetForbid(false, false);  // the scene ends, and whatever held him
+  auto known = windowDic;                                                 // hidden windows may open others
   for (auto& [key, view] : known)
     if (key != ex && view) view->node->SetActive(false);
 }

@@ -26,7 +26,7 @@ class WindowManager : public Singleton<WindowManager> {
  private:
   using Keys = std::vector<std::string>;
 
-  BaseView* Show(const std::string& key, Node* root);
+  BaseView* Show(const std::string& key, const Prefab* prefab, Node* root);
   void NoteOpen(const std::string& key);
 
   Keys pushWindow;  // waiting, the oldest first

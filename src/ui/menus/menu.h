@@ -33,7 +33,7 @@ enum class Currency : uint32_t { Diamond = 1, ElementEnergy = 4 };
 namespace Menu {
 std::string ItemName(uint32_t itemId);
 std::string ItemDescription(uint32_t itemId);
-void Sound(const std::string& audioKey);
+void Sound(const std::string& audioKey);  // every time, where a battle plays equal sounds of one moment only once
 
 // A question with OK and Cancel.
 void Ask(const std::string& question, std::function<void()> ok);

@@ -263,7 +263,7 @@ Routine GuideNpc::StartGuide() {
   // Two elements light the hearth.
   Banner("210181");
   co_await DialogueOver();
-  ClientData::actorData->isForbid = false;
+  Unfreeze();
   Hints().ShowFire();
   Hints().ShowDrag(true, Say("170047"));
   while (!isOpenDoor && !(GuideView::IsChosen(Fire) && GuideView::IsChosen(Earth))) {

@@ -66,7 +66,7 @@ class RoomsOnScreen : public testing::Test {
     SceneTree::Update();
     DrawFrame();
     Pixels picture = ReadWindow();
-    SavePng(picture, "build/rooms/" + file + ".png");
+    EXPECT_TRUE(SavePng(picture, "build/rooms/" + file + ".png"));
     return picture;
   }
 
