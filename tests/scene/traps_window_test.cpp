@@ -57,9 +57,7 @@ TEST(TrapPictures, ShopsShowTheirGoodsAndPrices) {
     std::vector<const Sprite*> shown;
     for (SpriteRenderer* picture : good->view->GetAll<SpriteRenderer>())
       if (picture->node->IsActive()) shown.push_back(picture->sprite);
-    auto isShown = [&](const std::string& name) {
-      return std::ranges::count(shown, FindSprite("Atlas/ItemIcon/" + name));
-    };
+    auto isShown = [&](const std::string& name) { return std::ranges::count(shown, FindSprite("ItemIcon/" + name)); };
     EXPECT_TRUE(isShown(ItemCFG::items[good->itemUseVo->Id].ItemIcon)) << good->itemUseVo->Id;
     for (char digit : std::to_string(good->itemUseVo->Price)) EXPECT_TRUE(isShown(std::string("1xNumber_") + digit));
   }
