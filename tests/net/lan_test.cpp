@@ -201,6 +201,24 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   EXPECT_FALSE(game.Shows(WindowKey::MultRoomView));  // his own notice opens nothing behind his back
 }
 
+TEST(LanHost, TheLateEndOfAKickedGuestsLinkLeavesHimInWhenHeIsBack) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest kicked(game, 2), back(game, 2);
+  ASSERT_TRUE(kicked.Join(Wick(2)));
+  Room::KickPlayer(Wick(2));
+  ASSERT_TRUE(kicked.Next<RoomKickPlayerNotify>(1009));
+  ASSERT_TRUE(game.Until([] { return !Room::HasMember(2); }) && back.Join(Wick(2)));
+  back.Hello(2);
+  game.Pass(0.1);
+  kicked.link->Close();
+  ASSERT_EQ(back.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), 0u);
+  Room::GameStartReady();
+  EXPECT_EQ(back.Next<RoomStartGameNotify>(1012).value().room_info().player_infos_size(), 2);
+  EXPECT_EQ(back.NextFrames().history_frames(0).frame_id(), 1);
+}
+
 TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   if (!InOwnNetwork()) return;
   LanGame game;
@@ -333,6 +351,34 @@ TEST(LanHost, OutlastsNoiseAndCrowds) {
   EXPECT_TRUE(game.Until([] { return Room::roomInfo->player_infos_size() == 2; }));
 }
 
+TEST(LanHost, KeepsNothingOfAFlood) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest member(game, 2);
+  ASSERT_TRUE(member.Join(Wick(2)));
+  member.Hello(2);
+  Room::GameStartReady();
+  ASSERT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));
+  size_t threads = Threads().size();
+  Vandalism vandalism;
+  ExpectNothingKept([&] {
+    for (int i = 0; i < 1000; i++) {
+      std::string packet = i % 2 ? vandalism.Blast() : BuildPacket(i % 4 ? 2002 : 1004, vandalism.Blast());
+      for (uint16_t port : {8887, 8889, 8890}) member.frames.SendTo({member.address, port}, packet);
+      member.SendDatagram(BuildPacket(2002, Command(2, 603, {i})));
+      member.link->Write(BuildTcpPacket(packet));
+      if (i % 20 == 0) game.Picture();
+    }
+    std::string largest = BuildTcpPacket(std::string(mostMessageBytes, 'x'));
+    for (const std::string& bytes : {largest, largest.substr(0, 900'000), "\x7f\xff\xff\xff"s, "\0\0"s})
+      HandGuest(game, 3).link->Write(bytes);
+    ASSERT_TRUE(game.Until([&] { return Threads().size() <= threads; }));
+    game.Pass(0.2);
+  });
+  EXPECT_TRUE(Room::HasMember(2));
+}
+
 TEST(LanHost, TakenPortsAndNoNetworkLeaveTheWayBack) {
   if (!InOwnNetwork()) return;
   GameAtHome game(true);
@@ -412,6 +458,28 @@ TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
     MapManager::EnterHome(false);
     game.Wait(2);
   }
+}
+
+TEST(LanGuest, KeepsNothingOfAFlood) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  Vandalism vandalism;
+  int frame = 0;
+  ExpectNothingKept([&] {
+    for (int i = 0; i < 1000; i++) {
+      std::string packet = i % 2 ? vandalism.Blast() : BuildPacket(i % 4 ? 2003 : 4, vandalism.Blast());
+      for (uint16_t port : {host.guest.port, uint16_t(8889)}) host.frames.SendTo({host.guest.address, port}, packet);
+      host.link->Write(BuildTcpPacket(packet));
+      if (i % 20 == 0) game.Picture();
+    }
+    host.Send(2003, Frames(frame + 1, frame + 5));
+    frame += 5;
+    ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
+    game.Pass(0.1);
+  });
 }
 
 TEST(LanGuest, IsNotLeftFrozenByAStartThatNeverComes) {

@@ -1,6 +1,7 @@
 // The real game at home in this process, with sockets, for peers that a test writes by hand.
 #pragma once
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include <random>
 
@@ -105,6 +106,8 @@ class Vandalism {
     for (char& byte : bytes) byte = char(chance());
     return bytes;
   }
+  // Mostly a little, now and then as much as a datagram holds.
+  std::string Blast() { return Noise(chance() % 20 ? 300 : 60'000); }
   // The same bytes with a few of them changed.
   std::string Damaged(std::string bytes) {
     for (int i = 0; i < 3 && !bytes.empty(); i++) bytes[chance() % bytes.size()] = char(chance());
@@ -117,4 +120,30 @@ class Vandalism {
 
 inline std::set<std::filesystem::path> Threads() {
   return {std::filesystem::directory_iterator("/proc/self/task"), {}};
+}
+
+// There only under a sanitizer, which keeps a heap of its own.
+extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+
+inline long KilobytesAllocated() {
+  if (__sanitizer_get_current_allocated_bytes) return long(__sanitizer_get_current_allocated_bytes() >> 10);
+  return long((mallinfo2().uordblks + mallinfo2().hblkhd) >> 10);
+}
+
+// What a wave leaves behind would show in both of two stretches, what the game loads meanwhile shows in one. With
+// WAVES=200 in the environment they are longer, and the figures are printed.
+inline void ExpectNothingKept(const std::function<void()>& wave) {
+  constexpr int fewestWaves = 3;
+  auto kilobytesAfter = [&](int waves) {
+    long least = LONG_MAX;  // what is still under way doesn't count
+    for (int left = waves; left > 0 && !testing::Test::HasFatalFailure(); left--) {
+      wave();
+      if (left <= fewestWaves) least = std::min(least, KilobytesAllocated());
+    }
+    return least;
+  };
+  int waves = getenv("WAVES") ? atoi(getenv("WAVES")) : fewestWaves;
+  long first = kilobytesAfter(fewestWaves), second = kilobytesAfter(waves), third = kilobytesAfter(waves);
+  if (getenv("WAVES")) std::printf("%ld, %ld and %ld kB\n", first, second, third);
+  EXPECT_LT(std::min(second - first, third - second), 250);
 }

@@ -1,3 +1,4 @@
+#include "engine/net/little_endian.h"
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -150,6 +151,36 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   MessageHandler::SendFrameCheckReport(7, {1});
   MessageHandler::SendFrameCheckReport(7, {2});
   EXPECT_TRUE(game.Until([] { return GameLogic::isPause; }));
+}
+
+TEST(Online, KeepsNothingOfAFlood) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  UdpSocket probeSocket(6010), battleSocket(6005);
+  TcpListener listener(6001);
+  auto probes = AnswerProbes(probeSocket, [](std::string pong, auto&) { return pong; });
+  GoOnline("127.0.0.1");
+  Vandalism vandalism;
+  ExpectNothingKept([&] {
+    std::shared_ptr<TcpLink> link;
+    ASSERT_TRUE(game.Until([&] { return (link = listener.Accept(20s, Socket::noWait)) != nullptr; }));
+    while (battleSocket.Receive(Socket::noWait)) continue;
+    NetworkClient::Instance()->InitKcpClient();
+    std::optional<Datagram> hello;
+    ASSERT_TRUE(game.Until([&] { return (hello = battleSocket.Receive(Socket::noWait)) && hello->bytes.size() > 25; }));
+    for (uint32_t i = 0; i < 1000; i++) {
+      std::string noise = vandalism.Blast(), message, segment = hello->bytes.substr(0, 13);
+      for (uint32_t word : {i % 2 ? 1007u : 2003u, uint32_t(noise.size())}) AppendLittleEndian(message, word);
+      for (uint32_t word : {i + 1, 0u, uint32_t(noise.size())}) AppendLittleEndian(segment, word);  // behind a gap
+      link->Write(message + noise);
+      for (const std::string& datagram : {noise, segment + noise}) battleSocket.SendTo(hello->source, datagram);
+      if (i % 20 == 0) game.Picture();
+    }
+    link->Write("\x67\0\0\0\xff\xff\xff\x7f"s);
+    std::string said;
+    ASSERT_TRUE(game.Until([&] { return !link->Read(said, 65536, Socket::noWait); }));
+    NetworkClient::Instance()->InitKcpClient();
+  });
 }
 
 TEST(OnlineMessages, VisitorsWalkAboutTheHomeOnly) {

@@ -63,6 +63,9 @@ void Obey(Fate fate, ActorData& player) {
   } else if (fate == Fate::SeeMonsterDie) {
     ActorFactory::CreateActor(1001, player.actorBase->logicPosition, CampType::Monster, player.mapRoom)
         ->ReduceHpValue(nullptr, deadly);
+  } else if (fate == Fate::SeeFoesFall) {
+    for (Ptr<ActorBase> foe : List(player.mapRoom->allUnits.Get(CampType::Monster)))
+      if (!foe->actorData->isDead) foe->ReduceHpValue(player.actorBase, deadly);
   }
 }
 
@@ -203,6 +206,9 @@ class Phone {
     if (question == "newest") return Spelt(GameLogic::gameLogicMaxFrame);
     if (question == "agreed") return Spelt(ClientData::actorData->isReadyToNext || MapManager::currSubLevel > 1);
     if (question == "level") return Spelt(MapManager::currLevel * 100 + MapManager::currSubLevel);
+    if (question == "cleared") return Spelt(MapManager::levelOver);
+    if (question == "won") return Spelt(Answer("sees", "LevelResultDetailView", 0) == "1" && ShownNode("winObj"));
+    if (question == "state") return State();
     if (question == "ghost") return Spelt(hero->isGhost);
     if (question == "dead") return Spelt(hero->actorData->isDead);
     if (question == "rank") return Spelt(ClientData::actorData->multChikenRank);
@@ -210,6 +216,13 @@ class Phone {
     if (question == "folder") return PersistentFolder();
     if (question == "saved") return LocalData::Init(), LocalData::userData->nickname();
     throw std::runtime_error("no such order: " + question);
+  }
+
+  // For whoever has waited in vain.
+  std::string State() {
+    std::string room = Room::roomInfo ? "status " + Spelt(Room::roomInfo->room_status()) : "none";
+    return "room: " + room + ", " + Tell("members") + " members; " + (GameData::isMultPlayer ? "shared" : "own") +
+           " frame " + Spelt(GameLogic::gameLogicFrame) + " of " + Tell("newest") + "; toasts: " + toasts;
   }
 
   static bool IsUncovered() { return !Loading::Instance->node->IsActive(); }

@@ -9,4 +9,5 @@ enum class Fate {
   MeetAltar,  // with gold in plenty, and an offer at his feet
   MeetMarket,
   SeeMonsterDie,  // where he stands
+  SeeFoesFall,    // all in his room
 };

@@ -109,7 +109,7 @@ std::string RemotePhone::Ask(const std::string& line) {
 void RemotePhone::Await(const std::string& question, const std::string& answer) {
   if (Eventually([&] { return Ask(question) == answer; }, 40)) return;
   throw std::runtime_error("phone " + std::to_string(number) + " answers \"" + question + "\" with " + Ask(question) +
-                           ", not " + answer);
+                           ", not " + answer + " (" + Ask("state") + ")");
 }
 
 // A window may still be growing, and a request may get lost: a player would tap again too.
@@ -118,7 +118,8 @@ void RemotePhone::Tap(const std::string& button, const std::string& outcome, dou
     Ask("tap " + button);
     if (Eventually([&] { return Ask(outcome) == "1"; }, patience)) return;
   }
-  throw std::runtime_error("on phone " + std::to_string(number) + " \"" + button + "\" doesn't lead to: " + outcome);
+  throw std::runtime_error("on phone " + std::to_string(number) + " \"" + button + "\" doesn't lead to: " + outcome +
+                           " (" + Ask("state") + ")");
 }
 
 void RemotePhone::Befall(Fate fate, const RemotePhone& player) {

@@ -90,7 +90,12 @@ class Party {
 
   void AllFallAndGoHome() {
     for (RemotePhone& phone : phones) Fell(phone);
+    AllGoHome(false);
+  }
+
+  void AllGoHome(bool haveWon) {
     AllAwait("sees LevelResultDetailView");
+    AllAwait("won", haveWon ? "1" : "0");
     ExpectSameBattle();
     for (RemotePhone& phone : phones) phone.Tap("closeBtn", "home");
   }
@@ -142,11 +147,13 @@ void PlayTwoLevels(Party& party) {
   party.AllFallAndGoHome();
 }
 
-void HuntABoss(Party& party) {
+void HuntABoss(Party& party, bool isWon) {
   party.Gather(RoomMode::BattleBoss);
   party.Start();
   party.Play(150);
-  party.AllFallAndGoHome();
+  if (!isWon) return party.AllFallAndGoHome();
+  party.Inflict(Fate::SeeFoesFall, party.Host(), "cleared", "1");
+  party.AllGoHome(true);  // a pilot walks to the door
 }
 
 // The host wins: he closes the room in the frame that decides it.
@@ -181,7 +188,7 @@ void PlayAnEvening(Road road, int size, Weather weather) {
   if (road == Road::Online) party.AllAwait("visitors", std::to_string(size - 1));
   PlayTwoLevels(party);
   FightInTheArena(party);
-  HuntABoss(party);
+  HuntABoss(party, road == Road::Nearby);
   party.ExpectAllQuitWell();
 }
 
@@ -340,6 +347,19 @@ TEST(Together, DISABLED_ATouchMovesTheHeroAtOnceAndALaggardCatchesUp) {
 }
 
 // Too long for every change: run them with --gtest_also_run_disabled_tests.
+TEST(Together, DISABLED_PilotsBeatABossByThemselves) {
+  if (!InOwnNetwork()) return;
+  for (Road road : {Road::Nearby, Road::Online}) {
+    Party party(road, 3, badWeather);
+    party.Gather(RoomMode::BattleBoss);
+    party.Start();
+    ASSERT_TRUE(Eventually([&] { return party.Host().Ask("cleared") == "1"; }, 600));
+    std::printf("beaten in %zu frames\n", party.ExpectSameBattle());
+    party.AllGoHome(true);
+    party.ExpectAllQuitWell();
+  }
+}
+
 TEST(Together, DISABLED_TwentyMinutesNearbyInBadWeather) {
   if (InOwnNetwork()) PlayOnInBadWeather(Road::Nearby, 20);
 }

@@ -24,7 +24,7 @@ constexpr int mostStrangers = 8;  // links that haven't joined
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
 constexpr size_t mostRecordBytes = mostMessageBytes / (maxPlayer + 1);
-constexpr auto longestWaitForHellos = 3s;
+constexpr auto longestWaitForHellos = 10s;  // a ready notice that was lost is sent again ever more slowly
 
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
   const auto& room = Room::roomInfo;
@@ -109,6 +109,9 @@ void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const
   {
     std::lock_guard guard(clientsLock);
     if (client->token != request.token() || client->uid != 0 || !std::ranges::count(clients, client)) return;
+    // The link on which he was kicked may end only now, and its end would throw him out again.
+    for (const Client& earlier : clients)
+      if (earlier->uid == player.player_id()) earlier->uid = 0;
     client->uid = player.player_id();
     client->nickName = player.nick_name();
   }
