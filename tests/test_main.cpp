@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/tables/cfg_files.h"
 #include "data/tables/language_manager.h"
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/prefab.h"
+#include "engine/routine.h"
+#include "engine/time.h"
 #include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
 #include "tests/folder.h"
@@ -21,12 +24,19 @@ class FreshStart : public testing::EmptyTestEventListener {
   void OnTestProgramEnd(const testing::UnitTest&) override { folder.reset(); }
   void OnTestStart(const testing::TestInfo&) override {
     SceneTree::Clear();
+    ClearRoutines();
     folder.emplace();
+    setenv("LANG", "C", 1);  // the game speaks the device's language
+    unsetenv("LANGUAGE");
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     for (BaseCFG* table : CfgFiles::files) table->Clear();
     NewLanguageCFG::items.Clear();
     NewLanguageCFG::language = Language::Max;
     GameData::actorDatas.Clear();
-    GameData::isDeveloper = false;
+    GameData::isDeveloper = GameData::isMultPlayer = GameData::isGameOver = false;
+    GameLogic::isPause = GameLogic::isStartPause = false;
+    GameLogic::StartBattle(1);
+    Time::scale = 1;
     ClientData::actorData = nullptr;
     ClientData::actorPlayer = nullptr;
     Prefab::SetReader(nullptr);

@@ -17,7 +17,6 @@ class AudioTest : public testing::Test {
   AudioManager* audio = nullptr;
 
   void SetUp() override {
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     SetResourceFolder(folder.path);
     Write("short", 400);
     Write("long", 3000);

@@ -42,7 +42,6 @@ TEST_F(LanguageTest, StartsInTheLanguageChosenElseInTheDevices) {
       {"it_IT.UTF-8", -1, Language::English}, {"th_TH.UTF-8", 3, Language::Spanish},
       {"th_TH.UTF-8", 77, Language::TAI},
   };
-  unsetenv("LANGUAGE");
   for (auto& c : cases) {
     setenv("LANG", c.device, 1);
     Preferences::DeleteAll();
