@@ -115,9 +115,19 @@ void RealGame::Picture(const std::string& happens) {
 }
 
 void RealGame::Picture(InputScript& script, int number) {
-  int frame = GameLogic::gameLogicFrame;
   Input::BeginFrame();
   script.Play(number);
+  RunPicture();
+}
+
+void RealGame::Picture(const SDL_Event& event) {
+  Input::BeginFrame();
+  Input::Handle(event);
+  RunPicture();
+}
+
+void RealGame::RunPicture() {
+  int frame = GameLogic::gameLogicFrame;
   RunFrame(1 / 60.0, FrameDrawing::Skipped);
   if (GameLogic::gameLogicFrame != frame) hash = hash * 31 + GameLogic::stateHash;
 }

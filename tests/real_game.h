@@ -21,6 +21,7 @@ enum class Begin {
 };
 
 class InputScript;
+union SDL_Event;
 
 class RealGame {
  public:
@@ -39,6 +40,7 @@ class RealGame {
   // A sixtieth of a second, in which something may happen as in an input script: "1 down 1 200 -100".
   void Picture(const std::string& happens = "");
   void Picture(InputScript& script, int number);  // the same with what the script holds for that picture
+  void Picture(const SDL_Event& event);           // the same with an event of the platform
   void Wait(float seconds);
   void Run(int logicFrames);  // throws when the clock stands still
   void SavePicture(const std::string& file);
@@ -46,6 +48,8 @@ class RealGame {
   uint64_t hash = 0;  // of every logic frame since the last room was entered
 
  private:
+  void RunPicture();
+
   TestFolder folder;
   Views views;
 };

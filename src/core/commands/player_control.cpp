@@ -108,7 +108,10 @@ void PlayerControl::Update() {
   for (Key key : numbers)
     if (Input::KeyUp(key)) EventSystem::DispatchEvent(EventType::KeyUp, key);
   for (Key key : numbers)
-    if (pressed(key)) EventSystem::DispatchEvent(EventType::KeyDown, key);
+    if (pressed(key)) {
+      EventSystem::DispatchEvent(EventType::KeyDown, key);
+      if (!Input::KeyHeld(key)) EventSystem::DispatchEvent(EventType::KeyUp, key);  // tapped within one picture
+    }
   if (pressed(Key::Q)) EventSystem::DispatchEvent(EventType::OnUseItem);
 }
 

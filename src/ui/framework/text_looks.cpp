@@ -41,9 +41,11 @@ const bool areLooksKnown = [] {
   constexpr Color night{0.17f, 0.13f, 0.2f, 1};
   Text::AddLook("hit",
                 {.font = FontKind::Title, .size = 23, .color = {1, 1, 1, 1}, .outline = 3, .outlineColor = night});
-  Text::AddLook(
-      "wound",
-      {.font = FontKind::Title, .size = 25, .color = {1, 0.42f, 0.36f, 1}, .outline = 3, .outlineColor = night});
+  Text::AddLook("wound", {.font = FontKind::Title,
+                          .size = 25,
+                          .color = {1, 0.96f, 0.93f, 1},
+                          .outline = 3.5f,
+                          .outlineColor = {0.8f, 0.1f, 0.12f, 1}});
   Text::AddLook("critical", {.font = FontKind::Title,
                              .size = 31,
                              .color = {1, 0.8f, 0.25f, 1},

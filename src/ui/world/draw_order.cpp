@@ -3,6 +3,8 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/time.h"
 #include "engine/zone.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_resource_item.h"
 
 COMPONENT(UpdateOrderStatic);
 COMPONENT(UpdateOrderDynamic);
@@ -27,6 +29,23 @@ class ObstacleTransparente : public Component {
   }
 };
 
+// The top of a wall hides the cell behind it. Who stands there shows faintly through it.
+class SeenThroughWalls : public Drawable {
+ public:
+  void OnCreated() override {
+    figure = node->Get<SpriteRenderer>();
+    layer = SortingLayer::SceneUp, order = 1;
+  }
+  void Draw(Batcher& batcher, const Affine& world, float alpha) override {
+    Vec2 cell = world.Apply({}) * (1 / MapManager::textSize.ToFloat());
+    Ptr<MapResourceItem> inFront = MapManager::mapGird.Get(int(cell.x), int(cell.y) - 1);
+    if (inFront && inFront->itemType == MapEditorItemType::Wall) figure->Draw(batcher, world, alpha * 0.4f);
+  }
+
+ private:
+  Handle<SpriteRenderer> figure;
+};
+
 // Puts a sprite's lower left corner on the world's origin.
 class MatchSprite : public Component {
  public:
@@ -41,5 +60,6 @@ class MatchSprite : public Component {
 };
 
 COMPONENT(ObstacleTransparente);
+COMPONENT(SeenThroughWalls);
 COMPONENT(MatchSprite);
 }  // namespace
