@@ -34,6 +34,18 @@ TEST(TextLayout, EveryLanguageHasItsLettersAndBreaksWhereItMay) {
   EXPECT_EQ(second->character, 7u) << "a word was cut";
 }
 
+TEST(TextLayout, ALineEndsWithAClauseOrAPhraseWhereThatCostsNoLine) {
+  const std::tuple<const char*, float, uint32_t> cases[] = {{"Lass dir Zeit. Mache ich auch immer.", 240, 15},
+                                                            {"慢慢看，我向来不急。", 170, 4},
+                                                            {"どのびんにもコルクがある。", 170, 6}};
+  for (auto [text, width, firstOfSecondLine] : cases) {
+    auto letters = LayOutText(ReadPlainText(text), {.size = 20, .align = TextAlign::Center, .width = width}).letters;
+    auto second = std::ranges::find_if(letters, [&](auto& letter) { return letter.at.y != letters[0].at.y; });
+    ASSERT_NE(second, letters.end()) << text;
+    EXPECT_EQ(second->character, firstOfSecondLine) << text;
+  }
+}
+
 TEST(TextLayout, LinesAreAlignedAndLongTextsShortened) {
   TextForm form{.size = 20, .align = TextAlign::Right, .width = 300};
   TextLayout right = LayOutText(ReadPlainText("short\na little longer"), form);

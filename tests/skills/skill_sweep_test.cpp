@@ -106,6 +106,12 @@ void ExpectFree(const ActorBase& actor) {
   EXPECT_TRUE(!actor.view || actor.view->IsActive());
 }
 
+// Takes the clips that were started since the last call.
+void Listen(std::set<std::shared_ptr<AudioClip>>& heard) {
+  if (AudioManager* audio = AudioManager::Instance())
+    for (AudioPlayer* player : audio->audioPlayers) heard.insert(std::exchange(player->audioSource->clip, nullptr));
+}
+
 void Play(Yard& yard, const Trial& trial) {
   constexpr int longestFrames = 40 * 30;
   yard.Open();
@@ -115,11 +121,15 @@ void Play(Yard& yard, const Trial& trial) {
   Ptr<ActorBase> caster = trial.monsterId ? Ptr<ActorBase>(monster) : yard.Hero();
   for (Ptr<ActorBase> actor : Yard::All<ActorBase>()) actor->SetVisible(true);
   monster->targetObject = yard.Hero();
+  std::set<std::shared_ptr<AudioClip>> heard;
+  Listen(heard);
+  heard.clear();
   if (trial.monsterId) SkillUtil::UseSkill(monster, Yard::Row(trial.row->Id), false);
   else yard.Press(Yard::Row(trial.row->Id));
 
   auto isOver = [] { return Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
   for (int frame = 0; frame < longestFrames && (frame <= heldFrames || !isOver()); frame++) {
+    Listen(heard);
     if (frame == heldFrames) yard.Hero()->StopAttack();
     if (frame == trial.mishapFrame) Befall(yard, caster, trial.mishap);
     yard.Run(1);
@@ -127,6 +137,10 @@ void Play(Yard& yard, const Trial& trial) {
       if (summoned != yard.Hero() && summoned != monster && summoned != bystander) summoned->Kill();
   }
 
+  Listen(heard);
+  if (Prefab::HasViews() && trial.mishap == Mishap::None) {
+    EXPECT_TRUE(heard.contains(LoadClip("Sounds/" + trial.row->MusicStart))) << "it is not heard";
+  }
   EXPECT_EQ(Leftovers(), "");
   for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(monster), Ptr<ActorBase>(bystander)})
     ExpectFree(*actor);

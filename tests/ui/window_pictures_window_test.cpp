@@ -92,7 +92,6 @@ const Setting settings[] = {
     {"rich2", 1334, 750, true, {L::ChineseTraditional, L::Portuguese, L::French, L::YueNan, L::KO, L::TAI}},
     {"4x3", 1000, 750, false, {L::German, L::TAI}},
     {"20x9", 1667, 750, true, {L::Russian, L::TAI}}};
-const std::set<Language> pictured = {L::English, L::German, L::Russian, L::TAI};
 
 // Where a label's letters stand on the screen, as far as the nodes around them show it.
 Rect InkOf(Text& label) {
@@ -162,6 +161,9 @@ void CheckLabels(Node* layer, const std::string& where) {
     std::string what = where + ": \"" + label->text + "\"";
     EXPECT_FALSE(label->Layout().isCut) << what << " is cut off";
     EXPECT_FALSE(label->Layout().isWordCut) << what << " breaks inside a word";
+    if (!label->Layout().letters.empty()) {
+      EXPECT_GE(label->Layout().letters[0].size, 13.5f) << what << " is too small to read";
+    }
     Vec2 room = label->node->Size(), size = label->Layout().size;
     EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
     EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";
@@ -210,8 +212,7 @@ TEST_P(WindowPictures, NothingIsCutOffOrOverlaps) {
   for (Language language : setting.languages) {
     Speak(language);
     for (const std::string& key : AllWindows())
-      LookThrough(game, key, std::string(setting.name) + "_" + languageNames[int(language)],
-                  getenv("WINDOWS") && pictured.contains(language));
+      LookThrough(game, key, std::string(setting.name) + "_" + languageNames[int(language)], getenv("WINDOWS"));
   }
 }
 INSTANTIATE_TEST_SUITE_P(, WindowPictures, testing::ValuesIn(settings), [](auto& info) { return info.param.name; });

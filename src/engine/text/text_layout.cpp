@@ -29,7 +29,10 @@ class Typesetter {
     Shape();
     std::vector<Span> lines = BreakLines();
     layout.isWordCut = isWordCut;
-    if (form.align == TextAlign::Center && form.width > 0 && lines.size() > 1) Balance(lines);
+    if (form.width > 0 && lines.size() > 1 && !KeepTogether(Unit::Clause, lines)) {
+      KeepTogether(Unit::Phrase, lines);
+      if (form.align == TextAlign::Center) Balance(lines);
+    }
     if (form.maxLines > 0 && int(lines.size()) > form.maxLines) Shorten(lines);
     float top = 0;
     for (Span line : lines) {
@@ -44,6 +47,8 @@ class Typesetter {
   }
 
  private:
+  enum class Unit { Word, Phrase, Clause };  // a Chinese or Japanese word is one letter here
+
   const TextStyle& StyleOf(size_t i) const { return text.styles[text.style[i]]; }
   float SizeOf(size_t i) const { return StyleOf(i).size > 0 ? StyleOf(i).size : form.size; }
 
@@ -140,6 +145,19 @@ class Typesetter {
     }
   }
 
+  // Breaks only between larger units from now on, if that costs no line and leaves none very short.
+  bool KeepTogether(Unit larger, std::vector<Span>& lines) {
+    Unit before = std::exchange(unit, larger);
+    isWordCut = false;
+    std::vector<Span> whole = BreakLines();
+    bool isRagged = larger == Unit::Clause &&
+                    std::any_of(whole.begin(), whole.end(), [&](Span line) { return Width(line) < form.width * 0.3f; });
+    bool isBetter = !isWordCut && !isRagged && whole.size() == lines.size();
+    if (isBetter) lines = std::move(whole);
+    else unit = before;
+    return isBetter;
+  }
+
   // Narrows centred lines until they are of nearly equal length: no last word stands alone.
   void Balance(std::vector<Span>& lines) {
     float narrow = 0;
@@ -164,7 +182,8 @@ class Typesetter {
   // Where the language allows a line to end, Thai's words included.
   std::vector<size_t> BreaksOf(Span paragraph) const {
     UErrorCode error = U_ZERO_ERROR;
-    static icu::BreakIterator* rules = icu::BreakIterator::createLineInstance(icu::Locale::getEnglish(), error);
+    static icu::BreakIterator* words = icu::BreakIterator::createLineInstance(icu::Locale::getEnglish(), error);
+    icu::BreakIterator* rules = unit == Unit::Phrase && HasIdeographs(paragraph) ? PhraseRules() : words;
     std::vector<size_t> breaks;
     if (rules) {
       icu::UnicodeString part =
@@ -174,10 +193,28 @@ class Typesetter {
       rules->first();
       for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;) {
         size_t place = paragraph.begin + size_t(part.countChar32(0, at));
-        if (place == paragraph.end || !IsHangul(place - 1) || !IsHangul(place)) breaks.push_back(place);
+        bool isInWord = place < paragraph.end && IsHangul(place - 1) && IsHangul(place);
+        bool isInClause = place < paragraph.end && unit == Unit::Clause && !EndsClause({paragraph.begin, place});
+        if (!isInWord && !isInClause) breaks.push_back(place);
       }
     }
     return breaks;
+  }
+
+  static icu::BreakIterator* PhraseRules() {
+    UErrorCode error = U_ZERO_ERROR;
+    static icu::BreakIterator* rules = icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error);
+    return rules;
+  }
+
+  bool HasIdeographs(Span span) const {
+    return std::any_of(text.characters.data() + span.begin, text.characters.data() + span.end,
+                       [](char32_t c) { return c >= U'ぁ' && c <= U'鿿'; });
+  }
+
+  bool EndsClause(Span span) const {
+    while (span.end > span.begin + 1 && IsSpace(span.end - 1)) span.end--;
+    return u_hasBinaryProperty(UChar32(text.characters[span.end - 1]), UCHAR_TERMINAL_PUNCTUATION);
   }
 
   // Korean lines end between words, though the general rules would cut at any syllable.
@@ -229,6 +266,7 @@ class Typesetter {
   const StyledText& text;
   const TextForm& form;
   float breakWidth = form.width;
+  Unit unit = Unit::Word;
   bool isWordCut = false;
   TextLayout layout;
   std::vector<ShapedLetter> shaped;

@@ -69,6 +69,23 @@ class HomeButtons : public Component {
 };
 COMPONENT(HomeButtons);
 
+// Nobody fights in the camp, so there a control is smaller or moves aside, and the stalls can be seen.
+class InCamp : public Component {
+ public:
+  void OnCreated() override { usualPlace = node->position; }
+  void Update() override {
+    bool isCamp = MapManager::sceneType == SceneType::Home && !GameData::isGuide;
+    node->scale = isCamp ? Vec3{campScale, campScale, 1} : Vec3{1, 1, 1};
+    if (campLift != 0) node->position.y = usualPlace.y + (isCamp ? campLift : 0);
+  }
+  FIELDS(campScale, campLift)
+
+ private:
+  float campScale = 1, campLift = 0;
+  Vec3 usualPlace;
+};
+COMPONENT(InCamp);
+
 void HomeButtons::OnShown() {
   UpdateBtns();
   OnUpdateHeadIcon();

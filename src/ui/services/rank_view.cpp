@@ -170,7 +170,7 @@ void RankView::UpdateMyRankItem() {
 }
 
 void RankView::UpdateTime() {
-  descTxt->text = deadLine > 0 ? Say("210601") + " :" + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
+  descTxt->text = deadLine > 0 ? Say("210601") + " " + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
 }
 
 void RankView::AskForList() {

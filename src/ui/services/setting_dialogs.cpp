@@ -53,7 +53,7 @@ class RemoteDataView : public BaseView {
   void SetParameters(const Parameters& args) override {
     userData = args.Empty() ? std::nullopt : std::optional(args.Get<GameOldProto::UserData>(0));
     useBtn->SetActive(userData.has_value());
-    desc->text = userData ? Say("800013") + ":" + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
+    desc->text = userData ? Say("800013") + " " + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
                           : Say("800014");
   }
   void UseData() {

@@ -91,7 +91,7 @@ class MultRoomWaitingView : public MenuView {
     closeBtn->SetActive(Room::IsHost());
     startBtnTxt->ShowKey(Room::IsHost() ? "210007" : "210100");
     waitingTxt->text =
-        NetworkHelper::IsLan ? "" : Say("210234") + ":" + std::to_string(room.room_id()) + " " + Say("210104");
+        NetworkHelper::IsLan ? "" : Say("210234") + ": " + std::to_string(room.room_id()) + " · " + Say("210104");
   }
 
   Handle<Text> titleTxt, startBtnTxt, waitingTxt, publicTxt;

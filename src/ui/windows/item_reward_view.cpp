@@ -24,11 +24,13 @@ void ItemRewardView::SetParameters(const Parameters& args) {
 
 // One row as long as it fits on the paper, then more rows of smaller cells.
 void ItemRewardView::Arrange(int count) {
-  constexpr int fullSizeCells = 4;
+  constexpr int fullSizeCells = 5;
+  constexpr float narrowest = 600, margin = 80;
   int rows = 1;
   while (count > rows * rows * fullSizeCells) rows++;
   int perRow = (count + rows - 1) / rows;
-  float scale = std::min({1.f, 1.6f / float(rows), float(fullSizeCells) / float(std::max(perRow, 1))});
+  float scale = std::min({1.35f, 1.6f / float(rows), float(fullSizeCells) / float(std::max(perRow, 1))});
+  paper->SetSize({std::max(narrowest, grid->height * scale * float(perRow) + margin), paper->Size().y});
   grid->lineCount = perRow;
   grid->ResetPosition();
   grid->node->scale = {scale, scale, 1};

@@ -7,6 +7,7 @@
 class ItemRewardView : public BaseView {
  public:
   Handle<Text> title, description;
+  Handle<Node> paper;
   Handle<Grid> grid;
   Handle<Node> itemRewardPrefab;
   std::vector<Handle<ItemRewardItem>> itemRewardItems;
@@ -15,7 +16,7 @@ class ItemRewardView : public BaseView {
   void SetParameters(const Parameters& args) override;
   void Close() override { Windows::Close(WindowKey::ItemRewardView); }
 
-  MORE_FIELDS(BaseView, title, description, grid, itemRewardPrefab)
+  MORE_FIELDS(BaseView, paper, title, description, grid, itemRewardPrefab)
 
  private:
   void Arrange(int count);

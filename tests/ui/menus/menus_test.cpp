@@ -1,5 +1,6 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
 #include "core/math/lrandom.h"
+#include "core/services/audio_manager.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
 
@@ -348,6 +349,27 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   EXPECT_EQ(hero().elements.Count(), 3);
   EXPECT_EQ(Profile().weapons_size(), 2);
   EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 20);
+}
+
+TEST_F(Menus, TheCarriedWeaponKeepsItsNameBesideAFullDrawer) {
+  OwnEverything();
+  Open(WindowKey::WeaponEquipView);
+  EXPECT_EQ(Label("carriedName"), "Stew Ladle");
+}
+
+TEST_F(Menus, ATapIsHeardOnceWhetherItsButtonHasASoundOrNot) {
+  auto timesHeard = [&](const std::string& button, const char* audioKey) {
+    auto& players = AudioManager::Instance()->audioPlayers;
+    for (AudioPlayer* player : players) player->Play3(nullptr, false);
+    Press({button});
+    auto clip = LoadClip("Sounds/" + AudioCFG::items[audioKey].Value);
+    return std::ranges::count_if(players, [&](AudioPlayer* player) { return player->audioSource->clip == clip; });
+  };
+  Open(WindowKey::SettingView);
+  EXPECT_EQ(timesHeard("joystickToggle", "2001"), 1);
+  EXPECT_EQ(timesHeard("joystickToggle", "2001"), 1);
+  EXPECT_EQ(timesHeard("cdkeyBtn", "2001"), 1);
+  EXPECT_EQ(timesHeard("close", "2002"), 1);
 }
 
 TEST_F(Menus, VesselsArePagedInTheOrderOfTheirCorksAndEntered) {

@@ -99,6 +99,7 @@ class TurnRewardView : public MenuView {
         .Ease(Easing::ExpoOut)
         .OnComplete([this, won = sectors[currIndex].reward] {
           isRunning = false;
+          Sound("2012");
           ShowReward(won.itemId, won.count);
           ClientDataUtil::GainItem(won.itemId, won.count);
           LocalData::SaveUserData();

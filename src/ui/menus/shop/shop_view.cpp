@@ -61,13 +61,17 @@ std::string CountOf(const ShopVo& good) {
                                       : good.Num);
 }
 
+void ShowGood(Image* icon, const ShopVo& good) {
+  if (good.ShopId == 2014 || good.ShopId == 2015) icon->sprite = FindSprite("Icons/" + good.Image);
+  else ShowIcon(icon, good.Image);
+}
+
 class ShopItem : public Component {
  public:
   void SetData(const ShopVo& good) {
     currShopVo = &good;
     itemName->text = Say(good.ShopName);
-    if (good.ShopId == 2014 || good.ShopId == 2015) itemIcon->sprite = FindSprite("Icons/" + good.Image);
-    else ShowIcon(itemIcon, good.Image);
+    ShowGood(itemIcon, good);
     for (Node* mark : {adObj.Get(), redObj.Get(), bonus.Get(), itemPrice->node, itemCostIcon->node})
       mark->SetActive(false);
     itemNum->text = "";
@@ -180,12 +184,15 @@ class ShopView : public MenuView {
 class BuyShopSuccessView : public MenuView {
  public:
   void SetParameters(const Parameters& args) override {
-    desc->text = Say("210187", {Say(ShopCFG::items[args.Get<uint32_t>(0)].ShopName)});
+    const ShopVo& good = ShopCFG::items[args.Get<uint32_t>(0)];
+    desc->text = Say("210187", {Say(good.ShopName)});
+    ShowGood(goodIcon, good);
   }
-  MORE_FIELDS(BaseView, desc)
+  MORE_FIELDS(BaseView, desc, goodIcon)
 
  private:
   Handle<Text> desc;
+  Handle<Image> goodIcon;
 };
 }  // namespace
 
