@@ -145,12 +145,13 @@ class Typesetter {
     }
   }
 
-  // Breaks only between larger units from now on, if that costs no line and leaves none very short.
+  // Breaks only between larger units from now on, if that costs no line. A very short line is better than a break
+  // inside a Chinese word, but not better than one between two words.
   bool KeepTogether(Unit larger, std::vector<Span>& lines) {
     Unit before = std::exchange(unit, larger);
     isWordCut = false;
     std::vector<Span> whole = BreakLines();
-    bool isRagged = larger == Unit::Clause &&
+    bool isRagged = larger == Unit::Clause && !HasIdeographs({0, text.characters.size()}) &&
                     std::any_of(whole.begin(), whole.end(), [&](Span line) { return Width(line) < form.width * 0.3f; });
     bool isBetter = !isWordCut && !isRagged && whole.size() == lines.size();
     if (isBetter) lines = std::move(whole);
