@@ -12,13 +12,28 @@
 #include "ui/widgets/scroll_list.h"
 
 namespace {
+class SampleRows : public Component {
+ public:
+  int count = 300;
+  void OnFirstFrame() override {
+    auto* list = node->Get<ScrollList>();
+    list->onItemRender = [](int index, Node* row) {
+      row->Child("label")->Get<Text>()->text = "Row " + std::to_string(index + 1);
+    };
+    list->SetChildCount(count);
+    list->ReBuild(true);
+  }
+  FIELDS(count)
+};
+COMPONENT(SampleRows);
+
 class InterfaceOnScreen : public ScreenTest {
  protected:
   void SetUp() override {
     ScreenTest::SetUp();
     Prefab::SetReader([this](const std::string& path) {
       if (prefabs.contains(path)) return std::optional(prefabs[path]);
-      return ReadFile(path == "Prefabs/GUI/Sample" ? "tests/samples/interface.xml" : "assets/" + path + ".xml");
+      return ReadFile(path == "Prefabs/GUI/Sample" ? "tests/ui/interface.xml" : "assets/" + path + ".xml");
     });
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     ASSERT_TRUE(OpenWindow("test", 1334, 750));
