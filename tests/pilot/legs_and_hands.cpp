@@ -138,6 +138,7 @@ void Pilot::Attack(const List<uint32_t>& elements) {
   auto element = [&](int i) { return i < elements.Count() ? int(elements[size_t(i)]) : 0; };
   Command(InputCode::Attack, {int(skill->Id), element(0), element(1), element(2)});
   releaseAt = now + HoldFrames(*skill);
+  heldReach = ReachOf(elements);
 }
 
 void Pilot::HoldAttack() {

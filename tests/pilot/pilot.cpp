@@ -1,6 +1,7 @@
 #include "tests/pilot/pilot.h"
 
 #include "actors/hero/skill_manager.h"
+#include "bosses/world6_boss.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/net_send.h"
@@ -11,6 +12,7 @@
 #include "map/rooms/map_room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
+#include "skills/objects/orbiters.h"
 #include "skills/skill_base.h"
 
 namespace {
@@ -25,6 +27,21 @@ bool IsWellInside(const MapRoom& room, Cell cell) {
   constexpr int margin = 3;
   int x = cell.x - room.offsetX, y = cell.y - room.offsetY;
   return x >= margin && y >= margin && x < room.mapSizeX - margin && y < room.mapSizeY - margin;
+}
+
+// They come up some way off, and would only shut him in with a foe who is upon him.
+bool RaisesStones(const List<uint32_t>& elements) {
+  constexpr uint32_t arcOfStones = 6;  // a type of skill
+  Ptr<SkillData> skill = elements.IsEmpty() ? nullptr : SkillManager::GetElementSkill(elements);
+  return skill && skill->SkillType == arcOfStones;
+}
+
+// A twin who is struck down long before the other only gets up again.
+bool IsSpared(Ptr<ActorBase> foe) {
+  Ptr<World6Boss> twin = As<World6Boss>(foe);
+  if (!twin || !twin->relationBoss) return false;
+  const ActorData& own = *twin->actorData;
+  return own.currHp < own.maxHp / 8 && twin->relationBoss->actorData->currHp > own.currHp + own.maxHp / 20;
 }
 
 Ptr<const ItemVo> GoodsOf(Ptr<BaseObject> thing) {
@@ -66,6 +83,7 @@ void Pilot::Play() {
   if (record->isDead) return AnswerDeath();
   if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
     doing = "finding nothing to do";
+  CatchSpark();
   DrinkInNeed();
   HoldAttack();
   Steer();
@@ -78,7 +96,7 @@ void Pilot::BeginMap() {
   hopeless.clear();
   dangers = {};
   way.clear();
-  wayUntil = waitsUntil = detourUntil = 0;
+  wayUntil = waitsUntil = breaksOutUntil = detourUntil = 0;
   releaseAt = record->attackState ? now : 0;
   maySwapElement = OneIn(6);
   maySwapItem = true;
@@ -118,6 +136,7 @@ Ptr<ActorBase> Pilot::NearestFoe(bool isInHisRoom) {
         if (efforts[unit].restsUntil > now || (room != record->mapRoom && !isWorthTheWay)) continue;
         float distance = Length(PlaceOf(*unit) - here) + (unit->actorData->isImmune ? 100 : 0);
         if (unit == prey) distance = std::min(distance, unit->actorData->isImmune ? 100 : 0.9f) - 0.4f;
+        if (IsSpared(unit)) distance += 50;
         if (distance < least) least = distance, nearest = unit;
       }
   }
@@ -154,14 +173,30 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   }
   if (other.isImmune && distance < 2 * tooClose && !goesClose) wanted = AwayFrom(place);
   if (!canHit || other.isImmune) return true;
+  if (now < breaksOutUntil && distance < 2 * inHand &&
+      Approach(&breaksOutUntil, [&](Cell cell) { return Length(cell.Centre() - place) > 1.2f; }))
+    return true;
+  breaksOutUntil = 0;
   HelpHimself();
   List<uint32_t> elements = releaseAt ? List<uint32_t>() : ChooseElements(other);
-  if (!elements.IsEmpty() && distance < ReachOf(elements) + 0.15f) Attack(elements);
-  else if (!elements.IsEmpty() && wanted == Vec2{}) wanted = Unit(place - here);
-  if (wanted == Vec2{} && distance < tooClose && !goesClose &&
-      !(releaseAt && hero->skillBase && hero->skillBase->skillData->ShotRange < 4))
-    wanted = AwayFrom(place);
+  if (goesClose && distance < 1.5f * inHand && RaisesStones(elements)) breaksOutUntil = now + 8 * second;
+  else if (!elements.IsEmpty() && distance < ReachOf(elements) + 0.15f) Attack(elements);
+  else if (wanted == Vec2{} && (releaseAt ? distance > heldReach : !elements.IsEmpty())) wanted = Unit(place - here);
+  bool isAtArmsLength = releaseAt && heldReach < tooClose + 0.1f;
+  if (wanted == Vec2{} && distance < tooClose && !goesClose && !isAtArmsLength) wanted = AwayFrom(place);
   return true;
+}
+
+// What flies to a boss to heal him heals a hero who steps in its way.
+void Pilot::CatchSpark() {
+  if (MapManager::sceneType != SceneType::Boss) return;
+  float least = 1;
+  for (Ptr<BaseObject> thing : GameData::baseObjects) {
+    Ptr<ToCasterBall> spark = thing->layer == LayerType::Skill ? As<ToCasterBall>(thing) : nullptr;
+    if (!spark) continue;
+    Vec2 ahead = PlaceOf(*spark) + Unit(spark->direct.ToVector3().XY()) * 0.15f;
+    if (Length(ahead - here) < least) least = Length(ahead - here), wanted = Unit(ahead - here);
+  }
 }
 
 bool Pilot::Wants(Ptr<BaseObject> thing) const {

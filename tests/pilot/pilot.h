@@ -34,6 +34,7 @@ class Pilot {
   bool Explore();
   bool Leave();
 
+  void CatchSpark();
   Ptr<ActorBase> NearestFoe(bool isInHisRoom);
   bool Wants(Ptr<BaseObject> thing) const;
   bool Use(Ptr<BaseObject> thing);
@@ -63,6 +64,7 @@ class Pilot {
   Vec2 here;
   int now = -1;  // logic frame
   int waitsUntil = 0;
+  int breaksOutUntil = 0;  // he holds his fire and runs, for a foe is too near to be hit
 
   struct Effort {
     uint32_t state = 0;  // of the thing, when he last got somewhere with it
@@ -84,5 +86,6 @@ class Pilot {
   int stuckSince = 0, detourUntil = 0;
 
   Vec2 aim;
-  int releaseAt = 0;  // 0: the button is up
+  int releaseAt = 0;    // 0: the button is up
+  float heldReach = 0;  // of the skill that he holds
 };

@@ -64,3 +64,23 @@ TEST(Pilot, FreezesHisWayOverARiver) {
   EXPECT_EQ(room.Wounds(), 0u) << "he fell in";
   EXPECT_GE(room.Hero()->logicPosition.x, room.Place(1, 0).x) << pilot.Doing();
 }
+
+// They shrug off his water, and his stones rise behind them, where they only wall him in.
+TEST(Pilot, BreaksOutOfALockedDoorwayInWhichSlimesHaveCorneredHim) {
+  constexpr uint32_t water = 2, earth = 3, slime = 1001;
+  TrapRoom room;
+  for (uint32_t seed = 1; seed <= 6; seed++) {
+    room.Enter(seed);
+    for (auto [x, y] : {std::pair(-1, 0), {-1, 1}, {0, -1}, {0, 2}, {1, 2}})
+      MapManager::SetPathData(room.Cell(x, y), false);
+    room.Record().elements = {water, earth};
+    room.Hero()->SetPosition(room.Place(0, 0) + LVector2(-0.05_lf, 0.05_lf));
+    for (int i = 0; i < 3; i++) room.Spawn(slime, room.Hero()->logicPosition + LVector2(0.18_lf, 0.03_lf * i));
+    Pilot pilot(room.Record().uid, seed);
+    for (int i = 0; i < 1800 && room.CurrentRoom()->HasLivingMonsters(); i++) {
+      pilot.Play();
+      room.Run(1);
+    }
+    EXPECT_FALSE(room.CurrentRoom()->HasLivingMonsters()) << "seed " << seed;
+  }
+}

@@ -8,6 +8,7 @@
 #include "scene/items/scene_item_burn.h"
 #include "scene/items/scene_item_stone.h"
 #include "scene/traps/movers.h"
+#include "skills/objects/orbiters.h"
 #include "skills/skill_base.h"
 
 namespace {
@@ -136,7 +137,7 @@ void Dangers::Look(const ActorBase& hero) {
       continue;
     }
     Ptr<SkillAgent> skill = As<SkillAgent>(object);
-    if (!skill || !skill->skillData) continue;
+    if (!skill || !skill->skillData || As<ToCasterBall>(skill)) continue;
     if (skill->caster && skill->caster->actorData->campType == hero.actorData->campType) continue;
     if (++framesSeen[object] < framesToNotice) continue;
     LFloat cells = skill->skillData->DamageRange;

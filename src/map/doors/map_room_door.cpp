@@ -45,6 +45,11 @@ void MapRoomDoor::CreateCageLock() {
       });
 }
 
+bool MapRoomDoor::HasBarsOn(LVector2 cell) const {
+  auto [first, second] = LockedCells();
+  return !isOpen && (cell == first || cell == second);
+}
+
 void MapRoomDoor::OnCageOver(const EventData&) {
   auto [first, second] = LockedCells();
   for (LVector2 cell : {first, second}) {

@@ -69,8 +69,12 @@ Ptr<ActorBase> DrawHero() {
   return players[drawn]->actorBase;
 }
 
+// Outside, or between the bars, where no step leads anywhere.
 bool IsLockedOut(const ActorBase& actor, const MapRoom& cage) {
-  LVector2 cell = MapManager::GetGrid(actor.logicPosition) - cage.LevelCell({});
+  LVector2 cell = MapManager::GetGrid(actor.logicPosition);
+  for (Ptr<MapRoomDoor> door : cage.mapRoomDoor)
+    if (door->HasBarsOn(cell)) return true;
+  cell = cell - cage.LevelCell({});
   return cell.x < 0 || cell.y < 0 || cell.x >= cage.mapSizeX || cell.y >= cage.mapSizeY;
 }
 
@@ -81,7 +85,7 @@ bool IsWaveBeaten(const MapRoom& cage) {
   return cage.comingMonsters == 0;
 }
 
-// A hero whom a skill has carried through the bars could never finish the fight.
+// A hero whom a skill has carried into or through the bars could never finish the fight.
 void CallBackStrays(Ptr<MapRoom> cage) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave || player->isDead || player->isForbid || !IsLockedOut(*player->actorBase, *cage)) continue;

@@ -121,6 +121,19 @@ TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndNobodyOutsideKeepsItShut) {
   EXPECT_EQ(game.CurrentRoom(), cage) << "he has been fetched";
 }
 
+TEST_F(LevelFlow, AHeroWhoIsSetDownBetweenTheBarsIsFetchedIn) {
+  Ptr<MapRoom> cage = RoomOf(RoomType::Cage);
+  cage->EnterCreate(game.Hero());
+  LVector2 cell = MapManager::GetGrid(cage->mapRoomDoor[0]->logicPosition);
+  int direct = cage->mapRoomDoor[0]->direct;
+  game.Hero()->SetPosition(MapManager::GetPos(cell - LVector2(int(direct == 4), int(direct == 1))));
+  game.Hero()->actorData->isImmune = true;
+  ASSERT_FALSE(MapManager::CanWalk(game.Hero()->logicPosition));
+  game.Wait(5);
+  EXPECT_TRUE(MapManager::CanWalk(game.Hero()->logicPosition));
+  EXPECT_EQ(game.CurrentRoom(), cage);
+}
+
 TEST_F(LevelFlow, AHeroWhoIsSetDownInAWallStepsOutOfIt) {
   game.Hero()->SetPosition(MapManager::GetPos(game.CurrentRoom()->LevelCell({0, 0})));
   game.Run(1);
