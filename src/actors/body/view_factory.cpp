@@ -62,6 +62,10 @@ void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
   bool isFriend = !actor.IsLocalPlayer();
   bar.shieldBar->node->SetActive(isFriend);
   bar.hpBar->fhpBar->node->SetActive(isFriend);
+  if (isFriend) {  // small, and behind the player's own
+    bar.node->scale = {0.7f, 0.7f, 1};
+    bar.node->SetIndex(0);
+  }
   actor.UpdateHp();
   actor.UpdateMp();
   actor.UpdateLevel();
@@ -156,6 +160,7 @@ void ViewFactory::CreateDropIcon(Ptr<BaseObject> object, const std::string& icon
       view->Add<SpriteRenderer>()->sprite = sprite;
       view->Add<UpdateOrderDynamic>();
       PlaceView(*object, view, pos, effect);
+      BattleFeedback::HeldEffect(view, "Drop_Glitter");
     });
   });
 }

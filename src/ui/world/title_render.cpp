@@ -1,11 +1,23 @@
 #include "ui/world/title_render.h"
 
 #include "data/tables/language_manager.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
 #include "ui/framework/base_view.h"
 #include "ui/world/camera_util.h"
 
 COMPONENT(TitleRender);
 COMPONENT(Title);
+
+namespace {
+bool IsInFog(Vec2 place) {
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (RoomMask* fog = room->mapScene ? room->mapScene->roomMask.Get() : nullptr; fog && fog->Bounds().Contains(place))
+      return !fog->isOpen;
+  return false;
+}
+}  // namespace
 
 void TitleRender::SetTarget(Node* newTarget, const std::string& newLanguageId) {
   target = newTarget;
@@ -23,7 +35,9 @@ void TitleRender::OnHidden() {
 
 // After the world camera has moved.
 void TitleRender::LateUpdate() {
-  if (target) node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition()));
+  if (!target) return;
+  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition()));
+  node->alpha = IsInFog(target->WorldPosition().XY()) ? 0 : 1;
 }
 
 void Title::OnFirstFrame() {

@@ -54,6 +54,7 @@ TEST(BattleScreen, ItsPartsCoverNeitherEachOtherNorTheHero) {
     game.SavePicture("build/battle/screen_" + std::to_string(width) + ".png");
     Vec3 hero = CameraUtil::WorldToScreenPoint(game.Hero()->view->WorldPosition());
     std::vector<std::pair<std::string, Rect>> parts = {{"the hero", {hero.x - 25, hero.y, 50, 70}}};
+    parts.emplace_back("his bar", ScreenRect(*game.Hero()->headBar->node->Child("hpBar")));
     for (const char* name :
          {"moveBase", "pickupBtn", "elementNormal", "skillTip", "carryItemObj", "hpItemGameObj", "mpItemGameObj",
           "coinObj", "elementObj", "mainStatus", "msg1", "main", "elementTipItems0"}) {
@@ -65,6 +66,24 @@ TEST(BattleScreen, ItsPartsCoverNeitherEachOtherNorTheHero) {
         EXPECT_FALSE(Cover(parts[i].second, parts[j].second))
             << parts[i].first << ", " << parts[j].first << ", " << width;
   }
+}
+
+TEST(BattleScreen, ControlsGiveWayToAFoeAndToABossBanner) {
+  RealGame game(Views::Unseen);
+  game.EnterRoom("Yard");
+  game.Wait(1);
+  Node& button = *MainUI::Instance->skillItems[0]->node;
+  Vec3 under = CameraUtil::ScreenToWorldPoint(button.WorldPosition());
+  Ptr<ActorBase> foe = game.Spawn(1002, {LFloat(under.x), LFloat(under.y)});
+  game.Wait(0.4f);
+  EXPECT_LT(button.alpha, 0.5f);
+  foe->Kill();
+  Windows::OpenView(WindowKey::WorldBossAppear, {std::string("6"), std::string("Twins")});
+  game.Wait(1);
+  EXPECT_EQ(button.alpha, 1);
+  EXPECT_EQ(MainUI::Instance->BottomRight->alpha, 0);
+  game.Wait(3);
+  EXPECT_EQ(MainUI::Instance->BottomRight->alpha, 1);
 }
 
 TEST(BattleScreen, FourFriendsReadTheirStatistics) {

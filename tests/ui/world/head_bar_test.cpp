@@ -55,6 +55,13 @@ TEST_F(HeadBarTest, NumbersComeOneAfterAnotherInTheOrderOfTheHits) {
   EXPECT_EQ(root->scene->ChildCount(), 0);
 }
 
+TEST_F(HeadBarTest, AStreamOfNumbersLeavesTheLatestThreeAboveEachOther) {
+  for (int hit = 1; hit <= 6; hit++) bar->ReduceHp(-hit, HurtingWordType::Normal);
+  Wait(0.5f);
+  ASSERT_EQ(Shown(), "-4 -5 -6 ");
+  for (int i : {1, 2}) EXPECT_GT(root->scene->Child(i)->position.y, root->scene->Child(i + 1)->position.y + 20);
+}
+
 TEST_F(HeadBarTest, HealthRunsAfterItsTrail) {
   HpBar& hp = *bar->hpBar;
   bar->UpdateHp(50, 100);
