@@ -6,12 +6,14 @@
 // The gate to the next level: its pictures tell the world, and what kind of level waits behind it.
 class NextDoor : public Component {
  public:
-  Handle<Node> gate;  // shown while the exit is closed
+  Handle<Node> gate;   // shown while the exit is closed
+  Handle<Node> light;  // and this while it is open
   Handle<SpriteRenderer> upff, upfb, upcr, upb;
 
   void LoadAssets(LevelType levelType);
 
-  FIELDS(gate, upff, upfb, upcr, upb)
+  void Update() override { light->SetActive(!gate->IsActiveSelf()); }
+  FIELDS(light, gate, upff, upfb, upcr, upb)
 };
 
 // A decoration that looks a little different in every room.

@@ -19,6 +19,7 @@ void MainTip::Show(Node& part, float seconds) {
 void MainTip::SetMsg1(const std::string& str, float time) {
   msg1Txt->text = str;
   if (msg1Txt2) msg1Txt2->text = str;
+  levelTip->SetActive(false);  // both stand in one place
   Show(*msg1, time);
 }
 
