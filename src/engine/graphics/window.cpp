@@ -5,6 +5,11 @@
 
 #include "engine/log.h"
 
+#ifdef SANITIZE
+// The graphics driver stays loaded. Unloaded with its window, it would leave its own tables to be reported as leaks.
+extern "C" int dlclose(void*) noexcept { return 0; }
+#endif
+
 namespace {
 SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
