@@ -206,6 +206,7 @@ class Phone {
     if (question == "newest") return Spelt(GameLogic::gameLogicMaxFrame);
     if (question == "agreed") return Spelt(ClientData::actorData->isReadyToNext || MapManager::currSubLevel > 1);
     if (question == "level") return Spelt(MapManager::currLevel * 100 + MapManager::currSubLevel);
+    if (question == "fight") return Foes() + pilot->Doing();
     if (question == "cleared") return Spelt(MapManager::levelOver);
     if (question == "won") return Spelt(Answer("sees", "LevelResultDetailView", 0) == "1" && ShownNode("winObj"));
     if (question == "state") return State();
@@ -218,11 +219,19 @@ class Phone {
     throw std::runtime_error("no such order: " + question);
   }
 
+  static std::string Foes() {
+    std::string list;
+    for (Ptr<ActorBase> foe : ClientData::actorData->mapRoom->allUnits.Get(CampType::Monster))
+      list += Spelt(foe->actorData->cfgId) + " at " + Spelt(foe->actorData->currHp) + " HP; ";
+    return list;
+  }
+
   // For whoever has waited in vain.
   std::string State() {
     std::string room = Room::roomInfo ? "status " + Spelt(Room::roomInfo->room_status()) : "none";
     return "room: " + room + ", " + Tell("members") + " members; " + (GameData::isMultPlayer ? "shared" : "own") +
-           " frame " + Spelt(GameLogic::gameLogicFrame) + " of " + Tell("newest") + "; toasts: " + toasts;
+           " frame " + Spelt(GameLogic::gameLogicFrame) + " of " + Tell("newest") +
+           (GameData::frameInfos.Contains(GameLogic::gameLogicFrame) ? ", which is there" : "") + "; toasts: " + toasts;
   }
 
   static bool IsUncovered() { return !Loading::Instance->node->IsActive(); }

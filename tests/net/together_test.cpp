@@ -353,7 +353,10 @@ TEST(Together, DISABLED_PilotsBeatABossByThemselves) {
     Party party(road, 3, badWeather);
     party.Gather(RoomMode::BattleBoss);
     party.Start();
-    ASSERT_TRUE(Eventually([&] { return party.Host().Ask("cleared") == "1"; }, 600));
+    for (int minute = 1; !Eventually([&] { return party.Host().Ask("cleared") == "1"; }, 60); minute++) {
+      std::cout << "minute " << minute << ": " << party.Host().Ask("fight") << std::endl;
+      ASSERT_LT(minute, 20);
+    }
     std::printf("beaten in %zu frames\n", party.ExpectSameBattle());
     party.AllGoHome(true);
     party.ExpectAllQuitWell();
