@@ -83,7 +83,7 @@ void Figure::Draw(Batcher& batcher, const Affine& place, float alpha) {
         squash = 0.2f * flinch * Smallness();
   Affine world = place * Affine{1 + squash, 0, 0, 1 - squash, 0, 0};
   Color cover =
-      flinch > 0.5f ? Color{1, 1, 1, 0.9f * Smallness()} : Color{flashColor.r, flashColor.g, flashColor.b, flash};
+      flinch > 0.5f ? Color{1, 1, 1, 0.75f * Smallness()} : Color{flashColor.r, flashColor.g, flashColor.b, flash};
   DrawHalo(batcher, world, alpha);
   for (const Part& part : parts) {
     Color shown{color.r, color.g, color.b, alpha * part.placed.alpha};

@@ -56,7 +56,7 @@ class TailDestroy : public Component {
   }
 };
 
-// Takes the place of its like under the same parent: many of them would add up.
+// Takes the place of those of its name under the same parent: many of them would add up.
 class OnlyOne : public Component {
  public:
   void OnFirstFrame() override {
