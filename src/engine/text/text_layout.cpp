@@ -213,9 +213,13 @@ class Typesetter {
                        [](char32_t c) { return c >= U'ぁ' && c <= U'鿿'; });
   }
 
+  // Thai has a space where others have a comma or a full stop.
   bool EndsClause(Span span) const {
+    bool hasSpace = IsSpace(span.end - 1);
     while (span.end > span.begin + 1 && IsSpace(span.end - 1)) span.end--;
-    return u_hasBinaryProperty(UChar32(text.characters[span.end - 1]), UCHAR_TERMINAL_PUNCTUATION);
+    UChar32 last = UChar32(text.characters[span.end - 1]);
+    return u_hasBinaryProperty(last, UCHAR_TERMINAL_PUNCTUATION) ||
+           (hasSpace && u_getIntPropertyValue(last, UCHAR_SCRIPT) == USCRIPT_THAI);
   }
 
   // Korean lines end between words, though the general rules would cut at any syllable.

@@ -124,6 +124,7 @@ void RankView::OnShown() {
   UpdateTime();
   ShowCaptions();
   ShowBands();
+  CloseReward();
   UpdateRankInfo();
   PlatformServicesManager::LogEvent("OpenRankView");
   content->SetActive(rankDatas.has_value());
@@ -170,7 +171,7 @@ void RankView::UpdateMyRankItem() {
 }
 
 void RankView::UpdateTime() {
-  descTxt->text = deadLine > 0 ? Say("210601") + " " + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
+  descTxt->text = deadLine > 0 ? Say("210601") + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
 }
 
 void RankView::AskForList() {
