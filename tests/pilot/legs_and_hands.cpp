@@ -80,6 +80,15 @@ Vec2 Pilot::AwayFrom(Vec2 place) const {
   return best;
 }
 
+// When what never goes away has long kept him from walking on, he goes through it.
+bool Pilot::Dares() {
+  constexpr int patience = 300, daring = 150;  // frames
+  bool isOnHisWay = !prey || prey->actorData->mapRoom != record->mapRoom;
+  if (!isOnHisWay || Length(here - keptAt) > 1.5f || now < daresUntil) keptAt = here, keptSince = now;
+  if (now >= keptSince + patience && now >= daresUntil) daresUntil = now + daring;
+  return now < daresUntil;
+}
+
 void Pilot::Steer() {
   if (wanted == Vec2{} || record->isForbid || Length(here - stuckAt) > 0.15f) stuckAt = here, stuckSince = now;
   if (now - stuckSince > 45) {
@@ -95,7 +104,7 @@ void Pilot::Steer() {
   if (best == Vec2{} && (Cell::Under(here).IsOverHole() || Cell::Under(here).Hurts())) best = AwayFrom(aim);
 
   constexpr float ahead = 0.25f;
-  if (dangers.Look(*hero); dangers.IsAny()) {
+  if (dangers.Look(*hero); !Dares() && dangers.IsAny()) {
     float least = dangers.At(here + best * ahead);
     for (Vec2 way : compass) {
       float badness = dangers.At(here + way * ahead) + 0.2f * Length(way - wanted);

@@ -1,5 +1,6 @@
 #include "tests/pilot/pilot.h"
 
+#include "actors/hero/ghost_soul.h"
 #include "actors/hero/skill_manager.h"
 #include "bosses/world6_boss.h"
 #include "core/simulation/game_data.h"
@@ -80,7 +81,7 @@ void Pilot::Play() {
   here = PlaceOf(*hero);
   wanted = {};
   if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
-  if (record->isDead) return AnswerDeath();
+  if (record->isDead) return hero->isGhost ? Haunt() : AnswerDeath();
   if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
     doing = "finding nothing to do";
   CatchSpark();
@@ -112,6 +113,28 @@ void Pilot::AnswerDeath() {
   } else if (GameData::isMultPlayer && !record->isGiveup) {
     Command(InputCode::ReviveGiveUp);
   }
+}
+
+// A ghost gathers the souls that bring him back, and else keeps near a living friend.
+void Pilot::Haunt() {
+  doing = "haunting";
+  Ptr<BaseObject> goal;
+  float least = 1e9f;
+  for (Ptr<BaseObject> thing : GameData::baseObjects) {
+    Ptr<GhostSoul> soul = As<GhostSoul>(thing);
+    Ptr<ActorPlayer> other = As<ActorPlayer>(thing);
+    if (!(soul && soul->users.Contains(uid)) && !(other && !other->actorData->isDead)) continue;
+    if (float distance = Length(PlaceOf(*thing) - here) + (soul ? 0 : 100); distance < least)
+      least = distance, goal = thing;
+  }
+  if (goal) {
+    Vec2 place = PlaceOf(*goal);
+    if (Length(place - here) > tooClose)
+      Approach(goal.get(), [&](Cell cell) { return Length(cell.Centre() - place) < 2 * inHand; });
+    else if (As<GhostSoul>(goal)) wanted = Unit(place - here);
+  }
+  HoldAttack();
+  Steer();
 }
 
 // What doesn't change under his efforts is left alone for a while.

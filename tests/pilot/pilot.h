@@ -27,6 +27,7 @@ class Pilot {
   bool OneIn(uint32_t count) { return chance() % count == 0; }
   void BeginMap();
   void AnswerDeath();
+  void Haunt();
 
   // What he may be busy with, the most urgent first. Each one says whether there was something to do.
   bool Fight(Ptr<ActorBase> foe);
@@ -43,6 +44,7 @@ class Pilot {
   // His legs.
   bool Approach(const void* goal, const std::function<bool(Cell)>& suits);
   Vec2 AwayFrom(Vec2 place) const;  // zero when he is cornered
+  bool Dares();
   void Steer();
 
   // His hands.
@@ -82,8 +84,8 @@ class Pilot {
   int wayUntil = 0;
   std::unordered_map<const void*, int> hopeless;  // goals without a way, and when he looks for one again
   Vec2 wanted, steered;                           // directions, or zero
-  Vec2 stuckAt, detour;
-  int stuckSince = 0, detourUntil = 0;
+  Vec2 stuckAt, detour, keptAt;
+  int stuckSince = 0, detourUntil = 0, keptSince = 0, daresUntil = 0;
 
   Vec2 aim;
   int releaseAt = 0;    // 0: the button is up

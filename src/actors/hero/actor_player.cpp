@@ -51,11 +51,14 @@ void ActorPlayer::Recover() {
   AddMp(actorData->recoverMp, false);
 }
 
-// A skill that carried him has set him down in a wall, where no step would ever get him out: onto the nearest ground.
+// A skill that carried him has set him down where no step would ever get him out: onto the nearest ground. Out of a
+// wall at once, out of a stone or crate when he wants to walk.
 void ActorPlayer::StepOutOfWall() {
   if (MapManager::CanWalk(logicPosition)) return;
   Ptr<MapResourceItem> tile = MapManager::mapGird.Get(MapManager::Key(MapManager::GetGrid(logicPosition)));
-  if (!tile || (tile->itemType != MapEditorItemType::Wall && tile->itemType != MapEditorItemType::WallStone)) return;
+  if (!tile) return;
+  bool isWall = tile->itemType == MapEditorItemType::Wall || tile->itemType == MapEditorItemType::WallStone;
+  if (!isWall && !actorData->moveState) return;
   const MapRoom& room = *actorData->mapRoom;
   LVector2 stuck = logicPosition;
   LFloat least = 1000;

@@ -138,6 +138,10 @@ TEST_F(LevelFlow, AHeroWhoIsSetDownInAWallStepsOutOfIt) {
   game.Hero()->SetPosition(MapManager::GetPos(game.CurrentRoom()->LevelCell({0, 0})));
   game.Run(1);
   EXPECT_TRUE(MapManager::CanPath(game.Hero()->logicPosition));
+  MapManager::SetPathData(MapManager::GetGrid(game.Hero()->logicPosition), false);  // as under a stone on the floor
+  game.Hero()->SetMoveState(true);
+  game.Run(1);
+  EXPECT_TRUE(MapManager::CanPath(game.Hero()->logicPosition));
 }
 
 TEST_F(LevelFlow, WhoJumpsADoorsStripIsLetInAndHisHelperToo) {
