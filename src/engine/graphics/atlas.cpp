@@ -4,6 +4,9 @@
 #include <malloc.h>
 #endif
 
+#include <chrono>
+#include <deque>
+
 #include "engine/graphics/atlas_index.h"
 #include "engine/guard.h"
 #include "engine/storage/resources.h"
@@ -78,6 +81,9 @@ const T* FindIn(const std::map<std::string, T, std::less<>>& all, const std::str
   auto found = all.find(name);
   return found == all.end() ? nullptr : &found->second;
 }
+
+std::vector<std::string> expectedAtlases;
+std::deque<const Texture*> pagesAhead;
 }  // namespace
 
 const Sprite* FindSprite(const std::string& name) {
@@ -95,10 +101,33 @@ bool ParseField(const std::string& text, const Sprite*& value) {
   return value || text.empty();
 }
 
-void UnloadPictures() {
+bool ExpectPictures(const std::vector<std::string>& atlases) {
+  std::vector<std::string> paths;
+  for (const std::string& name : atlases) paths.push_back("Atlas/" + name);
+  if (std::exchange(expectedAtlases, paths) == paths) return false;
+  pagesAhead.clear();
+  for (const std::string& path : paths)
+    for (auto& page : GetAtlas(path).pages) pagesAhead.push_back(page.get());
+  return true;
+}
+
+void ReadPicturesAhead() {
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point end = Clock::now() + std::chrono::milliseconds(4);
+  for (; !pagesAhead.empty() && Clock::now() < end; pagesAhead.pop_front()) pagesAhead.front()->Id();
+}
+
+void UnloadUnexpectedPictures() {
   for (auto& [path, atlas] : Atlases())
-    for (auto& page : atlas.pages) page->Unload();
+    if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
+      for (auto& page : atlas.pages) page->Unload();
 #ifdef __GLIBC__
   malloc_trim(0);  // it would keep the pages' memory, and with software OpenGL those are hundreds of megabytes
 #endif
+}
+
+void UnloadPictures() {
+  expectedAtlases.clear();
+  pagesAhead.clear();
+  UnloadUnexpectedPictures();
 }

@@ -1,4 +1,4 @@
-// Baked pictures by name. Their textures are read when they are drawn for the first time.
+// Baked pictures by name. Their textures are read ahead, or else when they are drawn for the first time.
 #pragma once
 #include <vector>
 
@@ -19,5 +19,10 @@ const PartedDrawing* FindDrawing(const std::string& name);  // "Figures/Hero1001
 
 bool ParseField(const std::string& text, const Sprite*& value);
 
-// Gives back the textures of all pictures; those that are still drawn are read again.
+// Names the atlases that will be drawn from now on, the most urgent first. False when they are the same as before.
+bool ExpectPictures(const std::vector<std::string>& atlases);
+void ReadPicturesAhead();  // some milliseconds' worth of the expected ones; once a picture
+
+// Give back textures; those that are still drawn are read again.
+void UnloadUnexpectedPictures();
 void UnloadPictures();

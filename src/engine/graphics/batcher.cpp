@@ -379,6 +379,10 @@ void Batcher::Flush() {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   for (const Command& c : commands) Run(c);
   glDisable(GL_SCISSOR_TEST);
+  Clear();
+}
+
+void Batcher::Clear() {
   vertices.clear();
   owners.clear();
   commands.clear();

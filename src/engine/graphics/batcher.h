@@ -67,6 +67,7 @@ class Batcher {
             Shader shader = Shader::Colour);
 
   void Flush();
+  void Clear();  // forgets what was given since the last Flush
 
   const Texture& White() const { return *white; }  // a single dot, for plain shapes
 

@@ -10,12 +10,17 @@ namespace {
 std::unique_ptr<Batcher> frameBatcher;
 }
 
+void ComposeFrame(Batcher& batcher) {
+  ReadPicturesAhead();
+  DrawWorld(batcher);
+  DrawInterface(batcher);
+}
+
 void DrawFrame() {
   if (!frameBatcher) frameBatcher = std::make_unique<Batcher>();
   WorldCamera* camera = WorldCamera::Current();
   ClearWindow(camera ? camera->background : Color{0, 0, 0, 1});
-  DrawWorld(*frameBatcher);
-  DrawInterface(*frameBatcher);
+  ComposeFrame(*frameBatcher);
   frameBatcher->Flush();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/graphics/sprite_renderer.h"
 
+#include "engine/graphics/batcher.h"
 #include "engine/words.h"
 
 COMPONENT(SpriteRenderer, "sprite");

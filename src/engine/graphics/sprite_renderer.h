@@ -2,8 +2,9 @@
 // other way.
 #pragma once
 #include "engine/graphics/atlas.h"
-#include "engine/graphics/batcher.h"
 #include "engine/graphics/world_camera.h"
+
+class Mesh;
 
 enum class SpriteMode : uint8_t { Simple, Sliced, Tiled };
 bool ParseField(const std::string& text, SpriteMode& mode);

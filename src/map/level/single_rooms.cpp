@@ -15,19 +15,22 @@
 #include "net/online/network_helper.h"
 
 namespace {
-// The levels of one world show the same pictures, and each would have to be read again in the middle of a fight.
-void UnloadPicturesLeftBehind(const std::string& scene) {
-  static std::pair<std::string, uint32_t> last;
-  std::pair now{scene, MapManager::currWorld};
-  if (std::exchange(last, now) != now) UnloadPictures();
+// Read behind the cover: in the middle of a fight each page would be a jolt.
+std::vector<std::string> AtlasesOf(const std::string& scene) {
+  std::string world = std::to_string(MapManager::currWorld);
+  std::vector<std::string> atlases = {"Tiles" + world, "Land" + world, "Household", "Common"};
+  if (scene != "Map") atlases = {"Camp", "HeadIcon"};
+  atlases.insert(atlases.end(), {"Figures", "Props", "Effects", "MainTexture", "ItemIcon", "MainTexture2", "Title"});
+  return atlases;
 }
 
 Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   auto isLoaded = std::make_shared<bool>(false);  // the answer may come when a later entry has ended this routine
   SceneTree::Load(name, [isLoaded] { *isLoaded = true; });
   co_await Until([&isLoaded] { return *isLoaded; });
+  bool isNewWorld = Prefab::HasViews() && ExpectPictures(AtlasesOf(name));
   co_await WaitReal(0.2f);
-  UnloadPicturesLeftBehind(name);
+  if (isNewWorld) UnloadUnexpectedPictures();
   co_await WaitReal(0.2f);
   callback();
 }

@@ -1,5 +1,7 @@
 #include "map/rooms/mesh_data.h"
 
+#include "engine/graphics/batcher.h"
+
 // Half the width is used both ways: what is higher than wide rises above its cell.
 Rect MeshData::Tile::Place() const {
   Vec2 size = sprite->size * worldUnitsPerPixel;

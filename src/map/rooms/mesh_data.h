@@ -1,6 +1,10 @@
 // The sprite tiles of one drawing layer of a room, before they become one mesh.
 #pragma once
-#include "engine/graphics/batcher.h"
+#include <memory>
+
+#include "engine/graphics/sprite.h"
+
+class Mesh;
 
 struct MeshData {
   struct Tile {
