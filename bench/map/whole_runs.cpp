@@ -1,16 +1,12 @@
-// Real runs, flown by the pilot: their logic frames, their pictures and their memory. Times are the processor's unless
-// they say "wall". The benchmark's own columns count the pilot too; the counters don't.
-#include <GLES2/gl2.h>
+// Real runs, flown by the pilot: their logic frames, their pictures and their memory. The benchmark's own columns count
+// the pilot too; the counters don't.
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
 #include <fstream>
 #include <numeric>
 
-#include "bench/clocks.h"
+#include "bench/pictures.h"
 #include "core/simulation/game_logic.h"
-#include "engine/graphics/frame.h"
-#include "engine/graphics/window.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/flight.h"
 
@@ -28,8 +24,8 @@ FlightPlan PlanOf(const benchmark::State& state) {
   return {.seed = uint32_t(state.range(0)), .hero = uint32_t(state.range(0) % 7 + 1), .players = int(state.range(1))};
 }
 
-// Without views, and without the frames that change the level. The run is flown three times, and each frame counts
-// with its least time: the rest is other programs' doing.
+// The processor's time, without views and without the frames that change the level. The run is flown three times, and
+// each frame counts with its least time: the rest is other programs' doing.
 void LogicFrames(benchmark::State& state) {
   std::vector<double> least;
   std::vector<std::string> places;
@@ -64,93 +60,103 @@ BENCHMARK(LogicFrames)
     ->Iterations(3)
     ->Unit(benchmark::kSecond);
 
-struct DrawingTime {
-  double wall, own, allThreads;  // software OpenGL paints on threads of its own
-
-  DrawingTime Least(DrawingTime other) const {
-    return {std::min(wall, other.wall), std::min(own, other.own), std::min(allThreads, other.allThreads)};
-  }
-};
-
-DrawingTime Draw() {
-  DrawingTime start{WallMilliseconds(), ThreadMilliseconds(), ProcessMilliseconds()};
-  DrawFrame();
-  glFinish();
-  return {WallMilliseconds() - start.wall, ThreadMilliseconds() - start.own, ProcessMilliseconds() - start.allThreads};
+double Quantile(std::vector<double> values, double share) {
+  std::ranges::sort(values);
+  return values[size_t(share * double(values.size() - 1))];
 }
 
-// The greatest of some values, and where it was met.
-struct Record {
-  double value = 0;
-  std::string place;
-
-  bool Note(double other) {
-    if (other <= value) return false;
-    value = other, place = Level();
-    return true;
-  }
-};
-
-// Every picture is prepared, and one a second is drawn, which then pays for all that first appeared in that second.
-// Drawn once more it shows what it costs without that. The slowest picture is busiest + loading at most.
+// Every picture is composed, and so pays for what first appears in it. Painted are those that took long so far, and one
+// of `every` others: painting all takes a quarter of an hour. All times hold the picture's update and logic frame.
+//   median, p99  of the one in `every`
+//   busiest      what a picture takes when nothing in it is new: it is painted again, and the middle of five counts
+//   slowest      what any picture took the first time; behind the cover it is counted apart
 void Pictures(benchmark::State& state) {
-  constexpr int drawnEvery = 60, repeats = 10, picturesOfCover = 20;
-  Record busiest, loading;
-  double busiestWall = 0;
+  constexpr double longToCompose = 2;
+  constexpr int repeats = 5;
+  Record busiest, slowest, covered, ownThread, allThreads;
+  std::vector<double> usual;
   for (auto _ : state) {
     RealGame game(Views::Drawn);
+    MapManager::EnterHome(true);
+    WaitBehindCover(game);
     FlightPlan plan = PlanOf(state);
-    int sincePause = 0;
-    double start = 0;
-    std::vector<double> updates;
-    plan.beforePicture = [&] { start = ThreadMilliseconds(); };
+    Spent start;
+    int64_t count = 0;
+    std::array<double, 10> updates{};  // the last ones
+    plan.beforePicture = [&] { start = Spent::SoFar(); };
     plan.afterPicture = [&] {
-      updates.push_back(ThreadMilliseconds() - start);
-      sincePause = GameLogic::isPause ? 0 : sincePause + 1;
-      if (sincePause == 1 || sincePause == picturesOfCover) Draw(), updates.clear();
-      if (sincePause == 0 || sincePause % drawnEvery) return true;
-      double update = Mean(updates), slowestUpdate = *std::max_element(updates.begin(), updates.end());
-      updates.clear();
-      DrawingTime first = Draw(), best = Draw();
-      loading.Note(slowestUpdate - update + first.own - best.own);
-      for (int i = 0; i < repeats && update + best.allThreads > busiest.value; i++) best = best.Least(Draw());
-      if (busiest.Note(update + best.allThreads)) busiestWall = update + best.wall;
+      updates[size_t(++count) % updates.size()] = start.Since().wall;
+      bool isDue = count % state.range(2) == 0;
+      if (!isDue) ComposeFrame();
+      if (!isDue && start.Since().own < longToCompose) return true;
+      PaintFrame();
+      Spent first = start.Since();
+      if (Loading::Instance->node->IsActive()) return covered.Note(first.wall, Level()), true;
+      if (isDue) usual.push_back(first.wall);
+      slowest.Note(first.wall, Level());
+      ownThread.Note(first.own, Level());
+      allThreads.Note(first.allThreads - first.own, Level());
+      if (first.wall <= busiest.value) return true;
+      std::vector<double> again;
+      for (int i = 0; i < repeats; i++) start = Spent::SoFar(), PaintFrame(), again.push_back(start.Since().wall);
+      // Every other update holds a logic frame.
+      busiest.Note(Quantile({updates.begin(), updates.end()}, 0.8) + Quantile(again, 0.5), Level());
       return true;
     };
     Fly(game, plan);
   }
-  state.counters["busiest_wall_ms"] = busiestWall;
-  state.counters["busiest_all_threads_ms"] = busiest.value;
-  state.counters["loading_ms"] = loading.value;
-  state.SetLabel("busiest in " + busiest.place + "; most loading in " + loading.place);
+  state.counters["median_ms"] = Quantile(usual, 0.5);
+  state.counters["p99_ms"] = Quantile(usual, 0.99);
+  std::string places;
+  for (auto [name, record] : {std::pair{"busiest", busiest},
+                              {"slowest", slowest},
+                              {"covered", covered},
+                              {"cpu_own", ownThread},
+                              {"cpu_painters", allThreads}}) {
+    state.counters[name + std::string("_ms")] = record.value;
+    places += std::string("\n  ") + name + " in " + record.place;
+  }
+  state.SetLabel(places);
 }
-BENCHMARK(Pictures)->ArgNames({"seed", "players"})->Args({1, 1})->Args({2, 4})->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(Pictures)
+    ->ArgNames({"seed", "players", "every"})
+    ->ArgsProduct({{1, 2, 3}, {1, 4}, {30}})
+    ->Args({2, 4, 1})
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
 
-double ResidentMegabytes() {
-  double size = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> size >> resident;
-  return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
+double PeakMegabytes() {
+  std::ifstream status("/proc/self/status");
+  std::string word;
+  while (status >> word && word != "VmHWM:") {
+  }
+  double kibibytes = 0;
+  status >> kibibytes;
+  return kibibytes * 1024 / 1e6;
 }
 
-// The most that the process holds in each of five runs, with the camp between them. Start it by itself.
+// The most that the process holds in each of five runs, with the camp between them: five times the same run (seed 0:
+// five different ones). Start each case by itself.
 void Memory(benchmark::State& state) {
-  constexpr int drawnEvery = 600;
+  constexpr int composedEvery = 10, paintedEvery = 1200;
   RealGame game(Views::Drawn);
   uint32_t run = 0;
   for (auto _ : state) {
-    game.EnterHome(run == 0);
-    Draw();
+    run++;
+    std::ofstream("/proc/self/clear_refs") << 5;  // the system forgets the peak
+    MapManager::EnterHome(run == 1);
+    WaitBehindCover(game);
     int pictures = 0;
-    double most = 0;
-    auto watch = [&] {
-      if (++pictures % drawnEvery == 0) Draw(), most = std::max(most, ResidentMegabytes());
+    auto show = [&] {
+      if (++pictures % paintedEvery == 0) PaintFrame();
+      else if (pictures % composedEvery == 0 || Loading::Instance->node->IsActive()) ComposeFrame();
       return true;
     };
-    Fly(game, {.seed = ++run, .afterPicture = watch});
-    state.counters["run" + std::to_string(run) + "_MB"] = most;
+    Fly(game, {.seed = state.range(0) ? uint32_t(state.range(0)) : run, .afterPicture = show});
+    state.counters["run" + std::to_string(run) + "_MB"] = PeakMegabytes();
   }
 }
-BENCHMARK(Memory)->Iterations(5)->Unit(benchmark::kSecond);
+BENCHMARK(Memory)->ArgName("seed")->Arg(1)->Arg(0)->Iterations(5)->Unit(benchmark::kSecond);
 }  // namespace
 
 BENCHMARK_MAIN();

@@ -1,83 +1,17 @@
 // Opens every window of the game with something in it, in all languages, on screens of three shapes, for a new player
-// and for one who owns everything. A window that wants parameters gets them from `examples`.
+// and for one who owns everything. A window that wants parameters gets them from window_examples.h.
 // With WINDOWS="Shop|Dress" in the environment only those are opened, and their pictures stay in build/windows.
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <regex>
-
-#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "data/tables/language_manager.h"
-#include "engine/storage/resources.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "tests/net/net_fixture.h"
-#include "tests/ui/menu_play.h"
+#include "tests/ui/window_examples.h"
 #include "ui/framework/window_manager.h"
 #include "ui/widgets/notice_msg.h"
 
 namespace {
-Parameters NoParameters() { return {}; }
-
-struct Example {
-  std::function<Parameters()> parameters;
-  float seconds = 0.3f;                   // until all is there
-  std::vector<std::string> presses = {};  // nodes that lead to its other pages, in turn; hidden ones are passed over
-};
-const std::map<std::string, Example> examples = {
-    {"ActorView", {[] { return Parameters{"4"}; }}},
-    {"BuyAccessoryView", {[] { return Parameters{40301u}; }, 3.1f}},
-    {"DressView", {NoParameters, 0.3f, {"avatarPrefab:1", "avatarPrefab:2"}}},
-    {"ItemUnlockView", {[] { return Parameters{Say("210193"), Say("210203"), Say("210199"), 60u, true, false}; }}},
-    {"ItemView",
-     {NoParameters, 0.3f, {"itemPrefab", "unlockObj", "qaView", "itemPrefab", "upgradeOj", "itemPrefab:1"}}},
-    {"PackageView", {NoParameters, 0.3f, {"qaBtn"}}},
-    {"ComposeRepiceDiamondView", {[] {
-       return Parameters{120, 24, Say("210299")};
-     }}},
-    {"SkillTreeView", {NoParameters, 0.3f, {"addBtn", "talentPrefab"}}},
-    {"SkillView",
-     {NoParameters,
-      0.3f,
-      {"qaView", "skillItemPrefab:1", "currSkillPrefab", "skillTipLayer", "changeOn", "itemRepicePrefab:9",
-       "transToBtn", "recipesOn", "qaView", "itemPrefab", "composeBtn"}}},
-    {"StoryLevelView", {NoParameters, 0.3f, {"nextBtn", "dropPrefab"}}},
-    {"WeaponBagView", {NoParameters, 0.3f, {"toggle2Elements"}}},
-    {"WeaponCardView", {NoParameters, 0.7f, {"randomBtn"}}},
-    {"WorldKeyView", {[] { return Parameters{50003u}; }, 2.6f}},
-    {"BuyShopSuccessView", {[] { return Parameters{2006u}; }}},
-    {"ExChangeView", {[] { return Parameters{&ShopCFG::items[2203]}; }}},
-    {"GameScoreView", {NoParameters, 0.3f, {"star4"}}},
-    {"RankView", {NoParameters, 0.3f, {"rewardBtn"}}},
-    {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
-    {"ShopView", {NoParameters, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
-    {"MakeSureView", {[] {
-       return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
-     }}},
-    {"ItemRewardView", {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2"}; }}},
-    {"BattleResultView", {[] { return Parameters{false}; }}},
-    {"MultRoomWaitingView", {[] {
-       Room::roomInfo = RoomOf(RoomMode::Chicken, {Room::uid, 2, 3});
-       Room::roomInfo->mutable_player_infos(1)->set_nick_name("A name of twenty letters");
-       return Parameters();
-     }}},
-    {"LevelResultDetailView",
-     {[] {
-        return Parameters{LevelResultEnum::Victory, 5u, 1u, GameOldProto::Pass};
-      },
-      1}},
-    {"WorldBossAppear",
-     {[] {
-        return Parameters{"7", Say("11007900")};
-      },
-      1.2f}},
-    {"NickNameView", {NoParameters, 5.5f}},
-    {"TipShowView", {[] {
-       return Parameters{Say("210239"), Say("210188"), 1u, 50u};
-     }}},
-};
-
 struct Setting {
   const char* name;
   int width, height;
@@ -127,19 +61,6 @@ bool Overlap(const Rect& a, const Rect& b) {
          b.y + slack < a.y + a.height;
 }
 
-std::vector<std::string> AllWindows() {
-  std::regex wanted(getenv("WINDOWS") ? getenv("WINDOWS") : "");
-  std::vector<std::string> keys;
-  for (auto& file : std::filesystem::directory_iterator("assets/Prefabs/GUI")) {
-    std::string key = file.path().stem();
-    if (key != "UIRoot" && file.path().extension() == ".xml" && std::regex_search(key, wanted) &&
-        ReadFile(file.path())->find("<window") != std::string::npos)
-      keys.push_back(key);
-  }
-  std::sort(keys.begin(), keys.end());
-  return keys;
-}
-
 // A tip or a page of help hides what it lies on.
 bool Covers(Node* node, const Rect& ink) {
   auto* sheet = node->Get<Image>();
@@ -181,7 +102,7 @@ void Speak(Language language) {
 }
 
 void LookThrough(RealGame& game, const std::string& key, const std::string& name, bool takesPictures) {
-  Example example = examples.contains(key) ? examples.at(key) : Example{NoParameters};
+  Example example = ExampleOf(key);
   auto look = [&](const std::string& page) {
     game.Wait(example.seconds);
     CheckLabels(UIRoot::Instance->window, key + page + "_" + name);

@@ -1,5 +1,6 @@
 #include "engine/animation/figure.h"
 
+#include "engine/graphics/batcher.h"
 #include "engine/guard.h"
 #include "engine/time.h"
 

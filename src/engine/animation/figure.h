@@ -3,6 +3,8 @@
 #include "engine/animation/rig.h"
 #include "engine/graphics/sprite_renderer.h"
 
+enum class Shader : uint8_t;
+
 class Figure : public SpriteRenderer {
  public:
   std::string drawing;               // "Figures/Hero1001"

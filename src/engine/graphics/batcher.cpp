@@ -38,7 +38,8 @@ constexpr const char* fragmentTails[] = {"gl_FragColor = texel * shade; }",
                                          R"(texel *= shade;
        float light = max(0.0, dot(texel.rgb, vec3(0.299, 0.587, 0.114)) + greyOffset * texel.a);
        gl_FragColor = vec4(vec3(light), texel.a); })",
-                                         "gl_FragColor = shade * texel.a; }", "gl_FragColor = texel * shade; }"};
+                                         "gl_FragColor = shade * texel.a; }", "gl_FragColor = texel * shade; }",
+                                         "gl_FragColor = shade; }"};
 
 unsigned Compile(unsigned kind, const std::string& source) {
   unsigned shader = glCreateShader(kind);
@@ -59,6 +60,11 @@ void PointAttributes(unsigned buffer, size_t firstVertex) {
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, position)));
   glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, uv)));
   glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
+}
+
+void Enclose(Vec2 point, Vec2& low, Vec2& high) {
+  low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+  high = {std::max(high.x, point.x), std::max(high.y, point.y)};
 }
 
 // Part of a sprite's picture, as shares of its whole size, cut down to what is drawn of it.
@@ -99,7 +105,11 @@ void PutColor(Color color, bool glow, uint8_t (&out)[4]) {
   out[0] = byte(color.r * a), out[1] = byte(color.g * a), out[2] = byte(color.b * a), out[3] = glow ? 0 : byte(a);
 }
 
-Mesh::Mesh(std::vector<Vertex> corners_) : corners(std::move(corners_)), quads(corners.size() / 4) {}
+Mesh::Mesh(std::vector<Vertex> corners_) : corners(std::move(corners_)), quads(corners.size() / 4) {
+  if (quads) low = high = corners[0].position;
+  for (const Vertex& corner : corners) Enclose(corner.position, low, high);
+}
+
 Mesh::~Mesh() {
   if (buffer) glDeleteBuffers(1, &buffer);
 }
@@ -147,7 +157,9 @@ struct Batcher::Command {
   Coverage covered;
 };
 
-Batcher::View Batcher::View::Of(Vec2 low, Vec2 high) {
+Batcher::View Batcher::View::Of(const Affine& toScreen, const Vec2 (&corners)[4]) {
+  Vec2 low = toScreen.Apply(corners[0]), high = low;
+  for (int i = 1; i < 4; ++i) Enclose(toScreen.Apply(corners[i]), low, high);
   auto cell = [](float place, int count) {
     return int(std::clamp((place + 1) / 2 * float(count), 0.f, float(count - 1)));
   };
@@ -208,10 +220,14 @@ void Batcher::SetCamera(const Affine& toScreen) { camera = toScreen; }
 void Batcher::SetWorldGrey(bool grey, float offset) { worldGrey = grey, greyOffset = offset; }
 void Batcher::SetClip(std::optional<Rect> pixels) { clip = pixels; }
 
+Shader Batcher::Chosen(const Texture& texture, Shader wanted) const {
+  if (worldGrey && wanted != Shader::Mask) return Shader::Grey;
+  return &texture == white.get() && wanted != Shader::Grey ? Shader::Plain : wanted;
+}
+
 // A command drawn with this texture before takes what follows, if nothing drawn since lies under it.
 size_t Batcher::Use(const Texture& texture, Shader shader, const View& view) {
-  constexpr size_t lookBack = 12;
-  if (worldGrey && (shader == Shader::Colour || shader == Shader::Sharp)) shader = Shader::Grey;
+  constexpr size_t lookBack = 24;
   float offset = worldGrey ? greyOffset : 0;
   size_t oldest = commands.size() - std::min(commands.size(), lookBack);
   for (size_t i = commands.size(); i-- > oldest;) {
@@ -252,15 +268,9 @@ void Batcher::Quad(const Affine& at, Rect local, const Texture& texture, Rect uv
 }
 
 void Batcher::Quad(const Vertex (&corners)[4], const Texture& texture, Shader shader) {
-  Vec2 low = camera.Apply(corners[0].position), high = low;
-  for (int i = 1; i < 4; ++i) {
-    Vec2 p = camera.Apply(corners[i].position);
-    low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-    high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-  }
-  View view = View::Of(low, high);
+  View view = View::Of(camera, {corners[0].position, corners[1].position, corners[2].position, corners[3].position});
   if (!view.isSeen) return;
-  size_t command = Use(texture, shader, view);
+  size_t command = Use(texture, Chosen(texture, shader), view);
   ++commands[command].quads;
   owners.push_back(uint32_t(command));
   vertices.insert(vertices.end(), corners, corners + 4);
@@ -308,17 +318,17 @@ void Batcher::DrawTiled(const Affine& at, Rect whole, const Sprite& sprite, floa
 }
 
 void Batcher::Draw(const Affine& at, const Mesh& mesh, const Texture& texture, Color color, Shader shader) {
-  if (mesh.quads == 0) return;
-  if (worldGrey && (shader == Shader::Colour || shader == Shader::Sharp)) shader = Shader::Grey;
+  View view = View::Of(camera * at, {mesh.low, {mesh.high.x, mesh.low.y}, mesh.high, {mesh.low.x, mesh.high.y}});
+  if (mesh.quads == 0 || !view.isSeen) return;
   Command& c = commands.emplace_back();
   c.toScreen = camera * at;
   c.texture = texture.Id();
-  c.shader = shader;
+  c.shader = Chosen(texture, shader);
   c.greyOffset = worldGrey ? greyOffset : 0;
   c.clip = clip;
   c.mesh = mesh.Buffer();
   c.quads = mesh.quads;
-  c.covered.Add(View::Of({-1, -1}, {1, 1}));
+  c.covered.Add(view);
   PutColor(color, false, c.tint);
 }
 

@@ -13,6 +13,7 @@ enum class Shader : uint8_t {
   Grey,    // the same without its saturation
   Mask,    // the picture's shape, filled with the colour
   Sharp,   // as Colour, for pictures that lie texel on pixel: there is nothing to smooth, which is quicker
+  Plain,   // the colour alone, which is quickest; chosen by itself for what is drawn with White
 };
 
 struct Vertex {
@@ -34,6 +35,7 @@ class Mesh {
   mutable std::vector<Vertex> corners;
   mutable unsigned buffer = 0;
   size_t quads;
+  Vec2 low, high;  // of all corners
 };
 
 class Batcher {
@@ -84,9 +86,10 @@ class Batcher {
     bool isSeen = false;
     int bottom = 0, top = 0, firstWord = 0, lastWord = 0;
     uint64_t columns[words] = {};
-    static View Of(Vec2 low, Vec2 high);  // corners, each -1 to 1
+    static View Of(const Affine& toScreen, const Vec2 (&corners)[4]);
   };
 
+  Shader Chosen(const Texture& texture, Shader wanted) const;
   size_t Use(const Texture& texture, Shader shader, const View& view);
   void SortQuads();
   void Run(const Command& command);

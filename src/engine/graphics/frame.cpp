@@ -8,24 +8,42 @@
 
 namespace {
 std::unique_ptr<Batcher> frameBatcher;
+std::optional<Texture> standIn;
+int rehearsed = 0;
+
+// Drivers finish a shader when it first draws, and software OpenGL once more for each kind of texture (which sides are
+// powers of two). So the first pictures each draw an empty quad in one of these ways.
+void RehearseShader(Batcher& batcher) {
+  constexpr Shader shaders[] = {Shader::Colour, Shader::Sharp, Shader::Mask, Shader::Grey};
+  constexpr int kinds = 4;
+  if (rehearsed == std::ssize(shaders) * kinds) return;
+  standIn.emplace(rehearsed & 1 ? 3 : 4, rehearsed & 2 ? 3 : 4);
+  batcher.Quad({{}, {}, {}, {}}, *standIn, shaders[rehearsed++ / kinds]);
 }
 
-void ComposeFrame(Batcher& batcher) {
+Batcher& Composed() {
+  if (!frameBatcher) frameBatcher = std::make_unique<Batcher>();
   ReadPicturesAhead();
-  DrawWorld(batcher);
-  DrawInterface(batcher);
+  DrawWorld(*frameBatcher);
+  DrawInterface(*frameBatcher);
+  return *frameBatcher;
 }
+}  // namespace
+
+void ComposeFrame() { Composed().Clear(); }
 
 void DrawFrame() {
-  if (!frameBatcher) frameBatcher = std::make_unique<Batcher>();
+  Batcher& batcher = Composed();
+  RehearseShader(batcher);
   WorldCamera* camera = WorldCamera::Current();
   ClearWindow(camera ? camera->background : Color{0, 0, 0, 1});
-  ComposeFrame(*frameBatcher);
-  frameBatcher->Flush();
+  batcher.Flush();
 }
 
 void ReleaseGraphics() {
   frameBatcher.reset();
+  standIn.reset();
+  rehearsed = 0;
   UnloadPictures();
   DropLetterPictures();
 }

@@ -1,5 +1,7 @@
 #include "map/rooms/room_mask.h"
 
+#include <numeric>
+
 #include "engine/graphics/batcher.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -13,8 +15,8 @@ constexpr int pixelsPerUnit = 50;
 constexpr int openStep = 5, closeStep = 8;  // pixels a picture
 constexpr uint8_t clear = 0, rim = 60, outerRim = 120, seenBefore = 180, covered = 255;
 constexpr int rimWidth = 10;
-constexpr int skirtStep = 5, skirtWidth = 14;  // pixels of the fog in one of the skirt; pixels of the skirt
-constexpr float featherWidth = 0.36f;          // how far it reaches into another room
+constexpr int gridStep = 5, skirtWidth = 14;  // pixels in a cell of the grid that is drawn; cells of the skirt
+constexpr float featherWidth = 0.36f;         // how far it reaches into another room
 
 float DistanceToRect(const Rect& rect, Vec2 p) {
   return Length(
@@ -86,23 +88,29 @@ std::vector<uint8_t> RoomMask::PaintCircle() const {
   return alpha;
 }
 
-// The steps of the circle's rim run into each other on the screen.
-std::vector<uint8_t> RoomMask::Softened() const {
-  constexpr int reach = 5;
-  auto soften = [](const std::vector<uint8_t>& from, int lines, int length, int nextLine, int next) {
-    std::vector<uint8_t> to(from.size());
-    for (int line = 0; line < lines; ++line) {
-      auto at = [&](int i) { return size_t(line * nextLine + std::clamp(i, 0, length - 1) * next); };
-      int sum = 0;
-      for (int i = -reach; i <= reach; ++i) sum += from[at(i)];
-      for (int i = 0; i < length; ++i) {
-        to[at(i)] = uint8_t(sum / (2 * reach + 1));
-        sum += from[at(i + reach + 1)] - from[at(i - reach)];
-      }
+// The fog at each corner of the grid, as the mean of the pixels around it: the steps of the circle's rim run into each
+// other on the screen.
+std::vector<int> RoomMask::Softened() const {
+  int columns = width / gridStep, rows = height / gridStep;
+  std::vector<uint8_t> alpha = PaintCircle();
+  std::vector<int> sums(size_t(columns * rows)), corners;
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < columns; ++x) {
+      const uint8_t* first = &alpha[size_t(y * width + x * gridStep)];
+      sums[size_t(y / gridStep * columns + x)] += std::accumulate(first, first + gridStep, 0);
     }
-    return to;
+  auto sum = [&](int x, int y) {
+    return sums[size_t(std::clamp(y, 0, rows - 1) * columns + std::clamp(x, 0, columns - 1))];
   };
-  return soften(soften(PaintCircle(), height, width, width, 1), width, height, 1, width);
+  for (int y = 0; y <= rows; ++y)
+    for (int x = 0; x <= columns; ++x)
+      corners.push_back((sum(x - 1, y - 1) + sum(x, y - 1) + sum(x - 1, y) + sum(x, y)) / (4 * gridStep * gridStep));
+  return corners;
+}
+
+Vec2 RoomMask::CornerIn(const Rect& room, int x, int y) const {
+  return {room.x + room.width * float(x * gridStep) / float(width),
+          room.y + room.height * float(y * gridStep) / float(height)};
 }
 
 void RoomMask::WeighSkirt() {
@@ -111,68 +119,46 @@ void RoomMask::WeighSkirt() {
   for (Ptr<MapRoom> room : MapManager::allRoomList)
     if (room->mapScene && room->mapScene->roomMask && room->mapScene->roomMask != this)
       others.push_back(room->mapScene->roomMask->Bounds());
-  int columns = width / skirtStep, rows = height / skirtStep;
-  float pixel = std::max(own.width / float(columns), own.height / float(rows)) / 2;  // from its middle to its edge
-  for (int y = -skirtWidth; y < rows + skirtWidth; ++y)
-    for (int x = -skirtWidth; x < columns + skirtWidth; ++x) {
-      Vec2 at{own.x + own.width * (float(x) + 0.5f) / float(columns),
-              own.y + own.height * (float(y) + 0.5f) / float(rows)};
-      float toOther = 100;
-      for (const Rect& other : others) toOther = std::min(toOther, DistanceToRect(other, at));
-      float away = std::max(0.f, DistanceToRect(own, at) - pixel);  // the first ring is as dense as the fog: no seam
+  for (int y = -skirtWidth; y <= height / gridStep + skirtWidth; ++y)
+    for (int x = -skirtWidth; x <= width / gridStep + skirtWidth; ++x) {
+      Vec2 at = CornerIn(own, x, y);
+      float away = DistanceToRect(own, at), toOther = 100;
+      if (away > 0)
+        for (const Rect& other : others) toOther = std::min(toOther, DistanceToRect(other, at));
       float t = std::clamp(1 - (away - toOther) / (featherWidth + toOther), 0.f, 1.f);
       skirtWeights.push_back(t * t * (3 - 2 * t));
     }
 }
 
-void RoomMask::PaintSkirt(const std::vector<uint8_t>& fog) {
-  if (skirtWeights.empty()) WeighSkirt();
-  Pixels pixels(width / skirtStep + 2 * skirtWidth, height / skirtStep + 2 * skirtWidth);
-  for (int y = 0; y < pixels.height; ++y)
-    for (int x = 0; x < pixels.width; ++x) {
-      int column = std::clamp((x - skirtWidth) * skirtStep, 0, width - 1);
-      int row = std::clamp((y - skirtWidth) * skirtStep, 0, height - 1);
-      float atEdge = fog.empty() ? covered : fog[size_t(column + row * width)];
-      pixels.At(x, pixels.height - 1 - y) = uint32_t(atEdge * skirtWeights[size_t(x + y * pixels.width)]) * 0x01010101u;
-    }
-  if (skirt) skirt->Update(0, 0, pixels);
-  else skirt = std::make_unique<Texture>(pixels);
-}
-
-// Four strips around the room's own fog.
-void RoomMask::DrawSkirt(Batcher& batcher, const Affine& world, Color shown) const {
-  Rect inner = node->LocalRect();
-  int columns = width / skirtStep, rows = height / skirtStep, all = skirt->Width();
-  Vec2 step{inner.width / float(columns), inner.height / float(rows)};
-  auto strip = [&](int x, int y, int across, int up) {
-    Rect place{inner.x + step.x * float(x - skirtWidth), inner.y + step.y * float(y - skirtWidth),
-               step.x * float(across), step.y * float(up)};
-    batcher.Draw(world, place, SpriteOf(*skirt, x, skirt->Height() - y - up, across, up), shown);
+// Plain quads are painted several times faster than a picture. Like ones in a row are joined, clear ones left out.
+std::shared_ptr<const Mesh> RoomMask::BuildMesh() const {
+  int columns = width / gridStep, rows = height / gridStep;
+  std::vector<int> fog = seen.empty() ? std::vector<int>(size_t((columns + 1) * (rows + 1)), covered) : Softened();
+  auto density = [&](int x, int y) {
+    float weight = skirtWeights[size_t((y + skirtWidth) * (columns + 2 * skirtWidth + 1) + x + skirtWidth)];
+    return uint8_t(weight * float(fog[size_t(std::clamp(y, 0, rows) * (columns + 1) + std::clamp(x, 0, columns))]));
   };
-  strip(0, 0, all, skirtWidth);
-  strip(0, skirtWidth + rows, all, skirtWidth);
-  strip(0, skirtWidth, skirtWidth, rows);
-  strip(skirtWidth + columns, skirtWidth, skirtWidth, rows);
+  Rect room = node->LocalRect();
+  std::vector<Vertex> corners;
+  for (int y = -skirtWidth; y < rows + skirtWidth; ++y) {
+    auto side = [&](int x) { return std::pair(density(x, y), density(x, y + 1)); };
+    for (int x = -skirtWidth, end; x < columns + skirtWidth; x = end) {
+      auto left = side(x);
+      bool isEven = side(end = x + 1) == left;
+      while (isEven && end < columns + skirtWidth && side(end + 1) == left) ++end;
+      if (isEven && left.first == clear && left.second == clear) continue;
+      for (auto [i, j] : {std::pair(x, y), {end, y}, {end, y + 1}, {x, y + 1}}) {
+        uint8_t d = density(i, j);
+        corners.push_back({CornerIn(room, i, j), {}, {d, d, d, d}});
+      }
+    }
+  }
+  return std::make_shared<Mesh>(std::move(corners));
 }
 
 void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
-  Color shown{color.r, color.g, color.b, color.a * nodeAlpha};
   if (showCompelete && isOpen) return;
-  if (seen.empty()) {
-    if (!skirt) PaintSkirt({});
-    DrawSkirt(batcher, world, shown);
-    return batcher.Fill(world, node->LocalRect(), shown);
-  }
-  if (!std::exchange(isPainted, true)) {
-    Pixels pixels(width, height);
-    std::vector<uint8_t> soft = Softened();
-    for (int y = 0; y < height; ++y)
-      for (int x = 0; x < width; ++x) pixels.At(x, height - 1 - y) = soft[size_t(x + y * width)] * 0x01010101u;
-    if (texture) texture->Update(0, 0, pixels);
-    else texture = std::make_unique<Texture>(pixels);
-    sprite = SpriteOf(*texture);
-    PaintSkirt(soft);
-  }
-  DrawSkirt(batcher, world, shown);
-  batcher.Draw(world, node->LocalRect(), sprite, shown);
+  if (skirtWeights.empty()) WeighSkirt();
+  if (!std::exchange(isPainted, true)) mesh = BuildMesh();
+  batcher.Draw(world, *mesh, batcher.White(), {color.r, color.g, color.b, color.a * nodeAlpha});
 }

@@ -2,12 +2,13 @@
 #pragma once
 #include "core/simulation/containers.h"
 #include "engine/drawable.h"
-#include "engine/graphics/sprite.h"
 #include "engine/prefab.h"
+
+class Mesh;
 
 class RoomMask : public Drawable {
  public:
-  int radius = 0, maxRadius = 0;  // of the clear circle, in the texture's pixels
+  int radius = 0, maxRadius = 0;  // of the clear circle, in the fog's pixels
   bool isOpen = false;
   bool showCompelete = true;
   int width = 0, height = 0;
@@ -29,17 +30,15 @@ class RoomMask : public Drawable {
  private:
   void FillCircle(std::vector<uint8_t>& alpha, int circleRadius, uint8_t value) const;
   std::vector<uint8_t> PaintCircle() const;
-  std::vector<uint8_t> Softened() const;
+  std::vector<int> Softened() const;
+  Vec2 CornerIn(const Rect& room, int x, int y) const;
   void WeighSkirt();
-  void PaintSkirt(const std::vector<uint8_t>& fog);
-  void DrawSkirt(Batcher& batcher, const Affine& world, Color shown) const;
+  std::shared_ptr<const Mesh> BuildMesh() const;
 
   std::vector<uint8_t> seen;  // the fog without its circle: dim where that has ever been; rows from below
-  std::unique_ptr<Texture> texture;
-  Sprite sprite;
+  std::shared_ptr<const Mesh> mesh;
   // The fog at the room's edge runs on over the walls around it, and thins out towards other rooms.
   std::vector<float> skirtWeights;
-  std::unique_ptr<Texture> skirt;
   int showX = 0, showY = 0;
   Vec2 pos;
   bool init = false, isPainted = false;
