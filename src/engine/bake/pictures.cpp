@@ -15,6 +15,7 @@ constexpr int texelsPerPixel = 4;
 constexpr float largeFrom = 160;  // sprite pixels; larger pictures are drawn at half the sharpness
 // A page is read when it is first drawn, which must not take long. A room's tiles are one mesh, and need one page.
 constexpr int usualPage = 1024, pageOfTiles = 2048;
+constexpr int largestSharing = usualPage * usualPage / 6;  // texels; larger pictures would leave most of a page empty
 constexpr int gutter = 4;  // texels round each picture that repeat its edge, so that nothing bleeds in when it shrinks
 
 struct Job {
@@ -145,7 +146,7 @@ void ShareOut(std::vector<Job>& jobs) {
   }
 }
 
-// A place on a page for each picture, tall ones first. Those that fit on no page get one of exactly their size.
+// A place on a page for each picture, tall ones first. Large ones get one of exactly their size.
 std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
   ShareOut(jobs);
   std::vector<Job*> order;
@@ -159,7 +160,7 @@ std::vector<Pixels> Arrange(std::vector<Job>& jobs) {
   for (Job* job : order) {
     AtlasIndex::Picture& p = job->picture;
     int w = (p.width + 2 * gutter + 3) / 4 * 4, h = (p.height + 2 * gutter + 3) / 4 * 4, x = 0, y = 0;
-    if (jobs.size() == 1 || w > width || h > largestPage) {
+    if (jobs.size() == 1 || w > width || h > largestPage || w * h > largestSharing) {
       p.page = int(sizes.size()), p.x = p.y = 0;
       sizes.push_back({p.width, p.height});
       packers.emplace_back(0, 0);
@@ -234,7 +235,7 @@ std::vector<Job> ListJobs(const std::vector<Source>& sources, AtlasIndex& index)
 void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Source>& sources) {
   AtlasIndex index;
   std::vector<Job> jobs = ListJobs(sources, index);
-  std::string all = std::to_string(LargestPage(jobs));
+  std::string all = std::to_string(LargestPage(jobs)) + " " + std::to_string(largestSharing);
   for (const Job& job : jobs) all += job.picture.name + job.picture.content;
   index.content = ContentHash(all);
   std::string firstLine = baker.Baked(resource, 100);

@@ -103,7 +103,7 @@ bool ParseField(const std::string& text, const Sprite*& value) {
 
 bool ExpectPictures(const std::vector<std::string>& atlases) {
   std::vector<std::string> paths;
-  for (const std::string& name : atlases) paths.push_back("Atlas/" + name);
+  for (const std::string& name : atlases) paths.push_back(SplitName(name).first);
   if (std::exchange(expectedAtlases, paths) == paths) return false;
   pagesAhead.clear();
   for (const std::string& path : paths)

@@ -1,5 +1,6 @@
 #include "engine/graphics/particle_system.h"
 
+#include "engine/graphics/batcher.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "engine/words.h"

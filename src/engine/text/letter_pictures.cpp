@@ -5,8 +5,8 @@
 #include FT_GLYPH_H
 
 namespace {
-constexpr int pageSide = 1024, mostPages = 6;
-constexpr int shifts = 4;  // letters stand on quarters of a pixel
+constexpr int pageSide = 512, mostPages = 24;  // small pages: a new one is made in the middle of a picture
+constexpr int shifts = 4;                      // letters stand on quarters of a pixel
 
 // A texture filled from top to bottom in rows of letters of about equal height.
 struct LetterPage {

@@ -157,11 +157,12 @@ void Text::Draw(Batcher& batcher, const Affine& world, float alpha) {
   Affine toPixels = Screen::ToPixels() * world;
   float scale = Length({toPixels.a, toPixels.b});
   if (scale <= 0) return;
-  // Letters are drawn at their real size. While a size is changing, the last ones are stretched.
-  bool isSteady = scale == std::exchange(lastScale, scale);
+  // Letters are drawn at their real size. While a size is changing, those of a few fixed sizes are stretched.
+  float before = std::exchange(lastScale, scale);
+  bool isSteady = scale == before;
   bool isFar = scale > lettersScale * 1.5f || scale < lettersScale * 0.6f;
   if (lettersBegun != LetterPicturesBegun() || look != lettersLook || isFar || (isSteady && scale != lettersScale))
-    PutLetters(scale);
+    PutLetters(isSteady || before == 0 ? scale : std::exp2(std::round(std::log2(scale) * 2) / 2));
 
   Affine place = world * Affine{1, 0, 0, 1, corner.x, corner.y};
   float unit = 1 / lettersScale;

@@ -18,9 +18,9 @@ namespace {
 // Read behind the cover: in the middle of a fight each page would be a jolt.
 std::vector<std::string> AtlasesOf(const std::string& scene) {
   std::string world = std::to_string(MapManager::currWorld);
-  std::vector<std::string> atlases = {"Tiles" + world, "Land" + world, "Household", "Common"};
-  if (scene != "Map") atlases = {"Camp", "HeadIcon"};
-  atlases.insert(atlases.end(), {"Figures", "Props", "Effects", "MainTexture", "ItemIcon", "MainTexture2", "Title"});
+  std::vector<std::string> atlases = {"Camp", "Texture/Wheel"};
+  if (scene == "Map") atlases = {"Tiles" + world, "Land" + world, "Household", "Props", "Figures", "Common"};
+  atlases.insert(atlases.end(), {"Effects", "MainTexture", "ItemIcon", "MainTexture2", "HeadIcon", "Boss", "Title"});
   return atlases;
 }
 

@@ -1,5 +1,6 @@
 #include "map/rooms/ground_life.h"
 
+#include "engine/graphics/batcher.h"
 #include "engine/random.h"
 #include "engine/time.h"
 

@@ -9,7 +9,11 @@ COMPONENT(HoverEffect);
 COMPONENT(ScreenSized);
 COMPONENT(SkillTreeLayout);
 
+// Each one takes the last one's place: a flurry of hits would paint the whole screen many times over.
 void ScreenSized::OnShown() {
+  static Handle<Node> last;
+  if (last && last.Get() != node) last->alpha = 0;
+  last = node;
   node->scale = {Screen::Size().x / Screen::smallest.x, Screen::Size().y / Screen::smallest.y, 1};
 }
 
