@@ -172,10 +172,17 @@ void Pilot::DrinkInNeed() {
 
 // Now and then his item, or an element that he holds down.
 void Pilot::HelpHimself() {
+  constexpr uint32_t changeOfShape = 20;  // a type of skill
   if (record->itemId != 0 && record->itemNum != 0 && OneIn(200)) Command(InputCode::UseItem, {int(record->itemId)});
   if (record->elements.IsEmpty() || !OneIn(250)) return;
   uint32_t element = record->elements[chance() % uint32_t(record->elements.Count())];
   for (const SkillComboVo& row : SkillComboCFG::items)
-    if (row.ComboType == 0 && row.Career == record->cfgId && row.Command == std::to_string(element))
+    if (row.ComboType == 0 && row.Career == record->cfgId && row.Command == std::to_string(element)) {
+      if (SkillCFG::items[row.SkillId].SkillType == changeOfShape) {
+        // The battle screen lets go of the button then. He does it first, to play alike with and without a screen.
+        Command(InputCode::StopAttack);
+        releaseAt = now + 3;
+      }
       return Command(InputCode::PressSkill, {int(row.SkillId), int(element)});
+    }
 }
