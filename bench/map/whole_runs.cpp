@@ -80,7 +80,7 @@ void Pictures(benchmark::State& state) {
     MapManager::EnterHome(true);
     WaitBehindCover(game);
     FlightPlan plan = PlanOf(state);
-    Spent start;
+    Spent start = Spent::SoFar();
     int64_t count = 0;
     std::array<double, 10> updates{};  // the last ones
     plan.beforePicture = [&] { start = Spent::SoFar(); };
