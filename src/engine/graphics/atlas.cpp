@@ -8,6 +8,7 @@
 #include <deque>
 
 #include "engine/graphics/atlas_index.h"
+#include "engine/graphics/spare_pixels.h"
 #include "engine/guard.h"
 #include "engine/storage/resources.h"
 
@@ -84,6 +85,12 @@ const T* FindIn(const std::map<std::string, T, std::less<>>& all, const std::str
 
 std::vector<std::string> expectedAtlases;
 std::deque<const Texture*> pagesAhead;
+
+void UnloadUnexpectedPages() {
+  for (auto& [path, atlas] : Atlases())
+    if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
+      for (auto& page : atlas.pages) page->Unload();
+}
 }  // namespace
 
 const Sprite* FindSprite(const std::string& name) {
@@ -105,6 +112,8 @@ bool ExpectPictures(const std::vector<std::string>& atlases) {
   std::vector<std::string> paths;
   for (const std::string& name : atlases) paths.push_back(SplitName(name).first);
   if (std::exchange(expectedAtlases, paths) == paths) return false;
+  UnloadUnexpectedPages();                // so that old and new are never held together
+  sparePixels = std::vector<uint32_t>();  // it has grown to the largest of them
   pagesAhead.clear();
   for (const std::string& path : paths)
     for (auto& page : GetAtlas(path).pages) pagesAhead.push_back(page.get());
@@ -118,11 +127,9 @@ void ReadPicturesAhead() {
 }
 
 void UnloadUnexpectedPictures() {
-  for (auto& [path, atlas] : Atlases())
-    if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
-      for (auto& page : atlas.pages) page->Unload();
+  UnloadUnexpectedPages();
 #ifdef __GLIBC__
-  malloc_trim(0);  // it would keep the pages' memory, and with software OpenGL those are hundreds of megabytes
+  malloc_trim(0);
 #endif
 }
 

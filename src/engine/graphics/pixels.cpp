@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include "engine/graphics/spare_pixels.h"
+
 namespace {
 SDL_Surface* StraightSurface(const Pixels& picture) {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32);
@@ -77,7 +79,10 @@ std::string Pack(const Pixels& picture) {
 Pixels Unpack(const char*& bytes, const char* end) {
   uint32_t width = TakeNumber(bytes, end), height = TakeNumber(bytes, end);
   if (width > 16384 || height > 16384) throw std::runtime_error("a packed picture is too large");
-  Pixels picture{int(width), int(height)};
+  Pixels picture;
+  picture.width = int(width), picture.height = int(height);
+  picture.data = std::exchange(sparePixels, {});
+  picture.data.resize(size_t(width) * height);
   for (size_t i = 0; i < picture.data.size();) {
     uint32_t head = TakeNumber(bytes, end), count = head & ~runFlag;
     if (count > picture.data.size() - i) throw std::runtime_error("a packed picture is damaged");

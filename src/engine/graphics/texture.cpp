@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include "engine/graphics/spare_pixels.h"
 #include "engine/guard.h"
 
 namespace {
@@ -36,6 +37,7 @@ unsigned Texture::Id() const {
     if (load) Guard("a texture", [&] { picture = load(); });
     if (picture.width != width || picture.height != height) picture = Pixels(width, height);
     Fill(picture);
+    sparePixels = std::move(picture.data);
   }
   return id;
 }

@@ -2,6 +2,9 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/log.h"
 
@@ -14,6 +17,14 @@ namespace {
 SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
 
+// With software OpenGL textures are the process's own memory. In the heap they would leave more holes with each world.
+void KeepTexturesOutOfHeap() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 2 << 20);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // no longer adapts by itself, and would give back what each picture needs
+#endif
+}
+
 bool RefuseWindow(const char* what) {
   LogError(std::string(what) + " (" + SDL_GetError() +
            "). Without a screen: ./play --offscreen --picture 240:picture.png --until 240");
@@ -23,6 +34,7 @@ bool RefuseWindow(const char* what) {
 }  // namespace
 
 bool OpenWindow(const std::string& title, int width, int height) {
+  KeepTexturesOutOfHeap();
   // Left to itself, the platform would go on with a screen that nobody sees.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string(SDL_GetPlatform()) == "Linux")
     SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");

@@ -6,6 +6,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/tables/hero_tables.h"
 #include "data/tables/world_tables.h"
 #include "engine/graphics/atlas.h"
 #include "engine/random.h"
@@ -18,9 +19,15 @@ namespace {
 // Read behind the cover: in the middle of a fight each page would be a jolt.
 std::vector<std::string> AtlasesOf(const std::string& scene) {
   std::string world = std::to_string(MapManager::currWorld);
-  std::vector<std::string> atlases = {"Camp", "Texture/Wheel"};
+  std::vector<std::string> atlases = {"Camp", "Texture/Wheel", "Texture/CardBack"};
   if (scene == "Map") atlases = {"Tiles" + world, "Land" + world, "Household", "Props", "Figures", "Common"};
   atlases.insert(atlases.end(), {"Effects", "MainTexture", "ItemIcon", "MainTexture2", "HeadIcon", "Boss", "Title"});
+  if (scene == "Map") return atlases;
+  for (const PlayerVo& hero : PlayerCFG::items) {  // the portraits in the camp's windows
+    std::string id = std::to_string(hero.Id);
+    for (const std::string& name : {"Hero" + id + "001", "Hero" + id + "001_Show", "UI_RIDecoLeft" + id})
+      atlases.push_back("Texture/BigIcon/" + name);
+  }
   return atlases;
 }
 
