@@ -85,10 +85,18 @@ bool IsWaveBeaten(const MapRoom& cage) {
   return cage.comingMonsters == 0;
 }
 
+// Friends can set off two cages at once. The second must wait for them, or they would be fetched to and fro.
+bool IsShutIn(const ActorData& player) {
+  const MapRoom& room = *player.mapRoom;
+  if (room.roomType != RoomType::Cage || room.mapRoomDoor.IsEmpty()) return false;
+  return !room.mapRoomDoor[0]->isOpen && !IsLockedOut(*player.actorBase, room);
+}
+
 // A hero whom a skill has carried into or through the bars could never finish the fight.
 void CallBackStrays(Ptr<MapRoom> cage) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave || player->isDead || player->isForbid || !IsLockedOut(*player->actorBase, *cage)) continue;
+    if (IsShutIn(*player)) continue;
     LVector2 place = MapManager::GetPos(cage->LevelCell(cage->mapSceneAsset.monsterPos[0]));
     BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, cage, true);
   }
