@@ -339,9 +339,14 @@ Node* FieldBinder::Find(const std::string& path) const {
   if (path == ".") return node;
   if (path == "..") return node->Parent();
   size_t slash = path.find('/');
+  std::string name = path.substr(0, slash);
+  Node* lacking = nullptr;  // not searched again on the way up: it may be a list of hundreds
   auto below = [&](Node* at) -> Node* {
     if (Node* direct = at->Child(path)) return direct;
-    Node* first = at->FindDeep(path.substr(0, slash));
+    Node* first = at->Child(name);
+    for (Node* child : at->Children())
+      if (!first && child != lacking) first = child->FindDeep(name);
+    if (!first) lacking = at;
     return first && slash != path.npos ? first->Child(path.substr(slash + 1)) : first;
   };
   for (Node* at = node; at; at = at->Parent()) {

@@ -225,19 +225,23 @@ Shader Batcher::Chosen(const Texture& texture, Shader wanted) const {
   return &texture == white.get() && wanted != Shader::Grey ? Shader::Plain : wanted;
 }
 
-// A command drawn with this texture before takes what follows, if nothing drawn since lies under it.
+// A command drawn with this texture before takes what follows, if nothing drawn since lies under it. The earliest such
+// is taken, which leaves what follows it the most to join.
 size_t Batcher::Use(const Texture& texture, Shader shader, const View& view) {
-  constexpr size_t lookBack = 24;
+  constexpr size_t lookBack = 32;
   float offset = worldGrey ? greyOffset : 0;
   size_t oldest = commands.size() - std::min(commands.size(), lookBack);
+  std::optional<size_t> earliest;
   for (size_t i = commands.size(); i-- > oldest;) {
-    Command& c = commands[i];
+    const Command& c = commands[i];
     if (c.texture == texture.Id() && c.shader == shader && !c.mesh && c.clip == clip && c.toScreen == camera &&
-        c.greyOffset == offset) {
-      c.covered.Add(view);
-      return i;
-    }
+        c.greyOffset == offset)
+      earliest = i;
     if (c.covered.Touches(view)) break;
+  }
+  if (earliest) {
+    commands[*earliest].covered.Add(view);
+    return *earliest;
   }
   Command& c = commands.emplace_back();
   c.toScreen = camera;

@@ -20,7 +20,7 @@ SDL_GLContext graphicsContext = nullptr;
 // With software OpenGL textures are the process's own memory. In the heap they would leave more holes with each world.
 void KeepTexturesOutOfHeap() {
 #ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 2 << 20);
+  mallopt(M_MMAP_THRESHOLD, 512 << 10);
   mallopt(M_TRIM_THRESHOLD, 16 << 20);  // no longer adapts by itself, and would give back what each picture needs
 #endif
 }

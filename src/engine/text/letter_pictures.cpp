@@ -51,8 +51,8 @@ struct LetterStore {
   }
 
   LetterPage& PageFor(int width, int height, int& x, int& y) {
-    for (auto& page : pages)
-      if (page->Find(width, height, x, y)) return *page;
+    // Gaps in older pages stay empty: a word whose letters lie on many pages takes as many draw calls.
+    if (!pages.empty() && pages.back()->Find(width, height, x, y)) return *pages.back();
     if (pages.size() == mostPages) Clear();
     pages.push_back(std::make_unique<LetterPage>());
     pages.back()->Find(width, height, x, y);

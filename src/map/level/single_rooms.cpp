@@ -11,6 +11,7 @@
 #include "engine/graphics/atlas.h"
 #include "engine/random.h"
 #include "engine/routine.h"
+#include "engine/text/letter_pictures.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/online/network_helper.h"
@@ -21,7 +22,7 @@ std::vector<std::string> AtlasesOf(const std::string& scene) {
   std::string world = std::to_string(MapManager::currWorld);
   std::vector<std::string> atlases = {"Camp", "Texture/Wheel", "Texture/CardBack"};
   if (scene == "Map") atlases = {"Tiles" + world, "Land" + world, "Household", "Props", "Figures", "Common"};
-  atlases.insert(atlases.end(), {"Effects", "MainTexture", "ItemIcon", "MainTexture2", "HeadIcon", "Boss", "Title"});
+  atlases.insert(atlases.end(), {"Effects", "MainTexture", "ItemIcon", "MainTexture2", "HeadIcon", "Title"});
   if (scene == "Map") return atlases;
   for (const PlayerVo& hero : PlayerCFG::items) {  // the portraits in the camp's windows
     std::string id = std::to_string(hero.Id);
@@ -37,7 +38,10 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   co_await Until([&isLoaded] { return *isLoaded; });
   bool isNewWorld = Prefab::HasViews() && ExpectPictures(AtlasesOf(name));
   co_await WaitReal(0.2f);
-  if (isNewWorld) UnloadUnexpectedPictures();
+  if (isNewWorld) {
+    DropLetterPictures();
+    UnloadUnexpectedPictures();
+  }
   co_await WaitReal(0.2f);
   callback();
 }
