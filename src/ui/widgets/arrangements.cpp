@@ -2,20 +2,10 @@
 
 #include <numeric>
 
-#include "engine/screen.h"
 #include "engine/time.h"
 
 COMPONENT(HoverEffect);
-COMPONENT(ScreenSized);
 COMPONENT(SkillTreeLayout);
-
-// Each one takes the last one's place: a flurry of hits would paint the whole screen many times over.
-void ScreenSized::OnShown() {
-  static Handle<Node> last;
-  if (last && last.Get() != node) last->alpha = 0;
-  last = node;
-  node->scale = {Screen::Size().x / Screen::smallest.x, Screen::Size().y / Screen::smallest.y, 1};
-}
 
 void HoverEffect::Update() {
   node->position = startLocalPosition + Vec3{0, amplitude * float(std::abs(std::sin(Time::now * frequency))), 0};

@@ -16,12 +16,6 @@ class HoverEffect : public Component {
   Vec3 startLocalPosition;
 };
 
-// Made for the smallest screen, it grows with what a wider or taller one shows of the world.
-class ScreenSized : public Component {
- public:
-  void OnShown() override;
-};
-
 // Puts its children into centred rows, from the top down.
 class SkillTreeLayout : public Component {
  public:
