@@ -152,7 +152,7 @@ void Memory(benchmark::State& state) {
       else if (pictures % composedEvery == 0 || Loading::Instance->node->IsActive()) ComposeFrame();
       return true;
     };
-    Fly(game, {.seed = state.range(0) ? uint32_t(state.range(0)) : run, .afterPicture = show});
+    Fly(game, {.seed = state.range(0) ? uint32_t(state.range(0)) : run, .hasCorks = true, .afterPicture = show});
     state.counters["run" + std::to_string(run) + "_MB"] = PeakMegabytes();
   }
 }

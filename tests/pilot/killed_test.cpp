@@ -32,6 +32,8 @@ TEST(Killed, AnywhereHeGoesOnAtThatLevelWithAllHeOwns) {
       EXPECT_EQ(lines[1], run);
     }
     profile = lines.back();
+    // A cork is saved at the gate. Killed before that, he meets the boss again and wins it anew.
+    if (moment == "1-4 won") profile.replace(profile.find("corks 1"), 7, "corks 0");
     run = lines[lines.size() - 2];
     EXPECT_EQ(run.starts_with("1-4 boss"), moment.starts_with("1-4")) << run;
   }

@@ -102,7 +102,6 @@ void NetSend::EquipItem(uint32_t itemId, uint32_t slot) {
 
 void NetSend::GetKey(uint32_t keyId) {
   Profile().add_worldkeys(keyId);
-  LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UpdateWorldKey);
   Windows::Open(WindowKey::WorldKeyView, {keyId});
 }
