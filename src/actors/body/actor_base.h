@@ -14,8 +14,6 @@ class SkillCastBase;
 
 class ActorBase : public BaseObject {
  public:
-  // Damage by element; it keeps the order in which the elements came.
-
   explicit ActorBase(Ptr<MapRoom> mapRoom_);
 
   bool isAI = false;
