@@ -135,8 +135,8 @@ double PeakMegabytes() {
   return kibibytes * 1024 / 1e6;
 }
 
-// The most that the process holds in each of five runs, with the camp between them: five times the same run (seed 0:
-// five different ones). Start each case by itself.
+// The most that the process holds in each of five runs, with the camp between them: five times the same seed (seed 0:
+// five different ones), though with a profile that changes from run to run. Start each case by itself.
 void Memory(benchmark::State& state) {
   constexpr int composedEvery = 10, paintedEvery = 1200;
   RealGame game(Views::Drawn);

@@ -45,8 +45,7 @@ void ActorPlayer::UpdateLogic() {
 }
 
 void ActorPlayer::Recover() {
-  if (tickCD >= Now()) return;
-  tickCD = Now() + 1;
+  if (!IsDue(tickCD, 1)) return;
   AddHp(actorData->recoverHp);
   AddMp(actorData->recoverMp, false);
 }

@@ -5,7 +5,6 @@
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/event_system.h"
-#include "data/tables/language_manager.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_util.h"
@@ -223,8 +222,7 @@ void Hit::MeetBuff(BuffData& buff) {
       StirEightClaws(buff);
       break;
     case BuffType::BeHitUseSkill:
-      if (buff.cdTime >= Now()) break;
-      buff.cdTime = Now() + Milli(row.ParamValue1);
+      if (!IsDue(buff.cdTime, Milli(row.ParamValue1))) break;
       SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]), false);
       break;
   }

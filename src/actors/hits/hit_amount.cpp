@@ -7,7 +7,6 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hits/damage_math.h"
 #include "actors/hits/hit.h"
-#include "data/tables/language_manager.h"
 #include "map/rooms/map_room.h"
 
 void Hit::MeetShields() {
@@ -43,8 +42,7 @@ void Hit::MeetShield(BuffData& buff) {
       amount = std::min(amount, 5u);
       return;
     case BuffType::BeHitAddAndRemoveBuff:
-      if (buff.cdTime >= Now()) return;
-      buff.cdTime = Now() + Milli(row.ParamValue1);
+      if (!IsDue(buff.cdTime, Milli(row.ParamValue1))) return;
       target.AddBuff(nullptr, row.ParamValue3, "");
       for (std::string_view id : Split(row.ParamValue4, '|'))
         if (!id.empty()) target.DeleteBuff(ToUInt(id));
@@ -114,8 +112,8 @@ void Hit::ScaleByCastersState() {
 
 // A hero without energy strikes twice as hard.
 void Hit::AddRage() {
+  if (!IsHero(*caster)) return;
   const ActorData& record = *caster->actorData;
-  if (ActorType(record.cfgVo->Type) != ActorType::Player) return;
   AddShare(1 - (record.maxMp == 0 ? LFloat::zero : LFloat(record.currMp) / record.maxMp));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/batcher.h"
 #include "engine/guard.h"
 #include "engine/screen.h"
+#include "engine/words.h"
 
 COMPONENT(WorldCamera);
 COMPONENT(SkyBox);
@@ -94,14 +95,8 @@ void DrawWorld(Batcher& batcher) {
   batcher.SetWorldGrey(false);
 }
 
-namespace {
-constexpr const char* layerNames[] = {"FarScene1", "TerrainSurface", "TerrainShadow", "TerrainSurfaceEffect",
-                                      "TerrainUp", "Scene",          "SceneUp"};
-}
-
 bool ParseField(const std::string& text, SortingLayer& layer) {
-  auto found = std::find(std::begin(layerNames), std::end(layerNames), text);
-  if (found == std::end(layerNames)) return false;
-  layer = SortingLayer(found - std::begin(layerNames));
-  return true;
+  return ParseName(
+      text, layer,
+      {"FarScene1", "TerrainSurface", "TerrainShadow", "TerrainSurfaceEffect", "TerrainUp", "Scene", "SceneUp"});
 }

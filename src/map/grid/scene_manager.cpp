@@ -66,8 +66,7 @@ void SceneManager::UpdateFigures() {
 
 void SceneManager::UpdateLogic() {
   UpdateFigures();
-  if (Now() <= terrainDamageTime) return;
-  terrainDamageTime = Now() + terrainInterval;
+  if (!IsDue(terrainDamageTime, terrainInterval)) return;
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
     for (int camp = 0; camp <= CampType::Neutral; camp++) {
       auto* units = room->allUnits.Find(camp);

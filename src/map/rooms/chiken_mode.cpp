@@ -40,8 +40,7 @@ void MultPlayerChikenMode::ShowLogic() {
 
 void MultPlayerChikenMode::UpdateLogic() {
   UpdateAction();
-  if (isRemove || Now() <= damageTime) return;
-  damageTime = Now() + intervalTime;
+  if (isRemove || !IsDue(damageTime, intervalTime)) return;
   std::set<int> camps;
   for (auto& [camp, units] : mapRoom->allUnits) camps.insert(camp);
   for (int camp : camps)

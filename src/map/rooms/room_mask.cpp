@@ -69,7 +69,7 @@ void RoomMask::Update() {
   }
   if (seen.empty()) seen.assign(size_t(width) * size_t(height), covered);
   FillCircle(seen, radius + 2 * rimWidth, seenBefore);
-  isPainted = false;
+  mesh = nullptr;
 }
 
 void RoomMask::FillCircle(std::vector<uint8_t>& alpha, int circleRadius, uint8_t value) const {
@@ -159,6 +159,6 @@ std::shared_ptr<const Mesh> RoomMask::BuildMesh() const {
 void RoomMask::Draw(Batcher& batcher, const Affine& world, float nodeAlpha) {
   if (showCompelete && isOpen) return;
   if (skirtWeights.empty()) WeighSkirt();
-  if (!std::exchange(isPainted, true)) mesh = BuildMesh();
+  if (!mesh) mesh = BuildMesh();
   batcher.Draw(world, *mesh, batcher.White(), {color.r, color.g, color.b, color.a * nodeAlpha});
 }

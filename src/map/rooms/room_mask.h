@@ -35,11 +35,11 @@ class RoomMask : public Drawable {
   void WeighSkirt();
   std::shared_ptr<const Mesh> BuildMesh() const;
 
-  std::vector<uint8_t> seen;  // the fog without its circle: dim where that has ever been; rows from below
-  std::shared_ptr<const Mesh> mesh;
+  std::vector<uint8_t> seen;         // the fog without its circle: dim where that has ever been; rows from below
+  std::shared_ptr<const Mesh> mesh;  // none from a change until it is next drawn
   // The fog at the room's edge runs on over the walls around it, and thins out towards other rooms.
   std::vector<float> skirtWeights;
   int showX = 0, showY = 0;
   Vec2 pos;
-  bool init = false, isPainted = false;
+  bool init = false;
 };
