@@ -1,8 +1,15 @@
 // Points, colours, rectangles and plane transforms of pictures. y points up everywhere; angles are degrees,
 // counter-clockwise. None of this may decide anything in the simulation, which has fixed-point types of its own.
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
+
+// From 0 to 1 as `t` goes from 0 to 1, level at both ends and beyond them.
+inline float SmoothStep(float t) {
+  t = std::clamp(t, 0.f, 1.f);
+  return t * t * (3 - 2 * t);
+}
 
 struct Vec2 {
   float x = 0, y = 0;

@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int deadEndSeconds = 180, longestSpellSeconds = 40, longestPause = 1200;  // the pause in pictures
-constexpr uint32_t heroCount = 7, lastWorld = 99, damageTalent = 1, moreDamage = 1500, seedsBetweenSeats = 9;
+constexpr uint32_t heroCount = 7, lastWorld = 99, moreDamage = 1500, seedsBetweenSeats = 9;
 
 void TakeSeat(const FlightPlan& plan, uint32_t seat) {
   uint32_t first = plan.hero ? plan.hero : HeroOfSeed(plan.seed);
@@ -118,7 +118,6 @@ class Flight {
     for (Ptr<ActorData> player : GameData::actorDatas) {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
       if (plan.isMortal) pilots.back().revives = 0;
-      else player->talentData.Set(damageTalent, moreDamage);
     }
     game.hash = 0;
     report.hero = ClientData::actorData->cfgId;
@@ -154,8 +153,7 @@ class Flight {
       else report.deaths += dead.insert(player->uid).second;
       isAnyAlive |= !player->isDead;
       NoteUse(*player);
-      if (!plan.isMortal && !player->isDead && player->currHp < player->maxHp / 2)
-        player->actorBase->AddHp(player->maxHp);
+      if (!plan.isMortal) Favour(*player, moreDamage);
     }
     for (Pilot& pilot : pilots) pilot.Play();
     if (frame % 30 != 0) return;

@@ -6,6 +6,7 @@
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "tests/pilot/pilot.h"
+#include "tests/pilot/profiles.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 
@@ -19,13 +20,12 @@ void WalkOutOfCamp(RealGame& game) {
 
 // He is kept alive and far stronger than any player, so that the run is short.
 void PlayUntilResult(RealGame& game) {
-  constexpr uint32_t damageTalent = 1, moreDamage = 20'000;
+  constexpr uint32_t moreDamage = 20'000;
   constexpr int hourOfPictures = 60 * 60 * 60;
   Pilot pilot(Room::uid);
-  ClientData::actorData->talentData.Set(damageTalent, moreDamage);
   for (int i = 0; !WindowManager::Instance()->HasWindow(WindowKey::LevelResultDetailView); i++) {
     ASSERT_LT(i, hourOfPictures) << pilot.Doing();
-    ClientData::actorData->currHp = ClientData::actorData->maxHp;
+    Favour(*ClientData::actorData, moreDamage);
     pilot.Play();
     game.Picture();
   }

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "actors/body/actor_base.h"
 #include "actors/run/game_util.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
@@ -93,3 +94,9 @@ void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32
 }
 
 uint32_t HeroOfSeed(uint32_t seed) { return (seed + RoundOfWeapons(seed)) % uint32_t(PlayerCFG::items.size()) + 1; }
+
+void Favour(ActorData& hero, uint32_t moreDamage) {
+  constexpr uint32_t damageTalent = 1;
+  hero.talentData.Set(damageTalent, moreDamage);
+  if (!hero.isDead && hero.currHp < hero.maxHp / 2) hero.actorBase->AddHp(hero.maxHp);
+}

@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+class ActorData;
+
 enum class ProfileKind {
   New,    // as the game makes it
   Grown,  // after some twenty runs: hero level 15, 15 talent points, three trinkets of two stars, half of the recipes
@@ -12,3 +14,6 @@ enum class ProfileKind {
 void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32_t seed);
 // The heroes take turns, so that each meets every weapon in time.
 uint32_t HeroOfSeed(uint32_t seed);
+
+// Called every frame, it keeps a hero alive and lets him hit harder, by `moreDamage` of the damage talent.
+void Favour(ActorData& hero, uint32_t moreDamage);

@@ -13,6 +13,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "tests/pilot/pilot.h"
+#include "tests/pilot/profiles.h"
 #include "tests/real_game.h"
 #include "ui/framework/window_manager.h"
 
@@ -60,7 +61,7 @@ bool IsTime(const std::string& moment, int picturesHere) {
 
 int main(int argc, char** argv) {
   if (argc != 4) return 2;
-  constexpr uint32_t damageTalent = 1, moreDamage = 4000;
+  constexpr uint32_t moreDamage = 4000;
   RealGame game(Views::Unseen, 1334, 750, Begin::AtTitle);
   std::filesystem::remove_all(PersistentFolder());  // nobody would do it after the kill
   SetPersistentFolder(argv[1]);
@@ -75,8 +76,7 @@ int main(int argc, char** argv) {
       TellProfile();
       std::raise(SIGKILL);
     }
-    ClientData::actorData->talentData.Set(damageTalent, moreDamage);
-    ClientData::actorData->currHp = ClientData::actorData->maxHp;
+    Favour(*ClientData::actorData, moreDamage);
     pilot.Play();
     game.Picture();
   }

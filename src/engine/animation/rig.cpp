@@ -50,7 +50,7 @@ float Eased(float t, char ease) {
       return 1 + back * back * (2.7f * back + 1.7f);
     }
     default:
-      return t * t * (3 - 2 * t);
+      return SmoothStep(t);
   }
 }
 

@@ -45,5 +45,5 @@ void Button::OnPointerClick(const Touch&) {
   if (!interactable) return;
   click();
   if (onClick) onClick();
-  if (afterTap) afterTap(*node);
+  if (afterTap && !isQuiet) afterTap(*node);
 }

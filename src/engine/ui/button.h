@@ -13,6 +13,7 @@ class Button : public PointerHandler {
   const Sprite* disabled = nullptr;
 
   bool interactable = true;
+  bool isQuiet = false;  // its taps are kept from `afterTap`
 
   void OnCreated() override;
   void OnHidden() override;
@@ -24,7 +25,7 @@ class Button : public PointerHandler {
   // Called after the operations of the prefab.
   std::function<void()> onClick, onDown, onUp;
 
-  FIELDS(click, down, up, pressed, disabled, interactable)
+  FIELDS(click, down, up, pressed, disabled, interactable, isQuiet)
 
  protected:
   Image* picture = nullptr;

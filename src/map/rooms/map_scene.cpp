@@ -130,6 +130,7 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
       BuildLayer(*layer, value == 0 ? level : GridOf(*layer, CellKey(offsetX, offsetY)));
   if (MapManager::sceneType == SceneType::Home) return;
   CombineMaskMesh();
+  if (!Prefab::HasViews()) return;
   LayGroundBelow(level);
   if (addBorderListPos && topTile) FillBorder(*addBorderListPos);
   CombineMesh(level);
@@ -276,7 +277,6 @@ void MapScene::LightLamps(RoomLight& light) const {
 }
 
 void MapScene::StirGround() {
-  if (!Prefab::HasViews()) return;
   auto* life = Node::Create("GroundLife")->Add<GroundLife>();
   life->layer = SortingLayer::TerrainShadow;
   const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);

@@ -5,11 +5,6 @@
 namespace {
 constexpr float cellSize = 0.2f;
 
-float Smooth(float t) {
-  t = std::clamp(t, 0.0f, 1.0f);
-  return t * t * (3 - 2 * t);
-}
-
 float Noise(int x, int y) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
   h = (h ^ (h >> 13)) * 1274126177u;
@@ -20,7 +15,7 @@ float Noise(int x, int y) {
 float Spots(Vec2 cell, float size) {
   float x = cell.x / size, y = cell.y / size;
   int i = int(std::floor(x)), j = int(std::floor(y));
-  float u = Smooth(x - float(i)), v = Smooth(y - float(j));
+  float u = SmoothStep(x - float(i)), v = SmoothStep(y - float(j));
   float low = Noise(i, j) * (1 - u) + Noise(i + 1, j) * u;
   float high = Noise(i, j + 1) * (1 - u) + Noise(i + 1, j + 1) * u;
   return low * (1 - v) + high * v;
@@ -62,7 +57,7 @@ float RoomLight::Openness(Vec2 cell, float radius) const {
 Color RoomLight::Falling(Vec2 place) const {
   Vec2 cell = place * (1 / cellSize);
   float patches = 0.65f * Spots({cell.x + 0.6f * cell.y, cell.y}, 5) + 0.35f * Spots(cell, 2.3f);
-  Color light = Between(daylight.shade, daylight.sun, Smooth(1.15f * Openness(cell, 4.5f) + 1.3f * patches - 0.9f));
+  Color light = Between(daylight.shade, daylight.sun, SmoothStep(1.15f * Openness(cell, 4.5f) + 1.3f * patches - 0.9f));
   for (const Lamp& lamp : lamps) {
     Vec2 way = place - lamp.place;
     float near = 1 - (way.x * way.x + way.y * way.y) / (lamp.reach * lamp.reach);
@@ -73,7 +68,7 @@ Color RoomLight::Falling(Vec2 place) const {
 
 Color RoomLight::OnGround(Vec2 place) const {
   Vec2 cell = place * (1 / cellSize);
-  float sun = Smooth(Openness({cell.x - 0.6f, cell.y + 0.9f}, 1.6f) * 1.15f);
+  float sun = SmoothStep(Openness({cell.x - 0.6f, cell.y + 0.9f}, 1.6f) * 1.15f);
   return Between({0.72f, 0.72f, 0.82f, 1}, {}, sun) * Falling(place);
 }
 
@@ -81,8 +76,8 @@ Color RoomLight::OnFace(Vec2 place) const { return Between(Falling(place), {}, 0
 
 Color RoomLight::OnTop(Vec2 place) const {
   Vec2 cell = place * (1 / cellSize);
-  float near = Smooth(Openness(cell, 4.5f) * 3.2f);
+  float near = SmoothStep(Openness(cell, 4.5f) * 3.2f);
   Color light = Between({0.3f, 0.36f, 0.5f, 1}, Between(daylight.shade, {}, 0.45f + 0.55f * Spots(cell, 3)), near);
-  light.a = Smooth(Openness(cell, 5.5f) * 7);
+  light.a = SmoothStep(Openness(cell, 5.5f) * 7);
   return light;
 }

@@ -125,8 +125,7 @@ void RoomMask::WeighSkirt() {
       float away = DistanceToRect(own, at), toOther = 100;
       if (away > 0)
         for (const Rect& other : others) toOther = std::min(toOther, DistanceToRect(other, at));
-      float t = std::clamp(1 - (away - toOther) / (featherWidth + toOther), 0.f, 1.f);
-      skirtWeights.push_back(t * t * (3 - 2 * t));
+      skirtWeights.push_back(SmoothStep(1 - (away - toOther) / (featherWidth + toOther)));
     }
 }
 

@@ -9,12 +9,12 @@
 #include "engine/ui/text.h"
 
 namespace {
-// A tap that made no sound of its own is heard all the same. The battle's controls sound once the hero has obeyed them.
+// A tap that made no sound of its own is heard all the same. The battle's controls are `isQuiet`: they sound once the
+// hero has obeyed them.
 void SoundTap(Node& widget) {
   AudioManager* audio = AudioManager::Instance();
   BaseView* window = widget.GetInParents<BaseView>();
   if (!audio || audio->lastSoundFrame == Time::frameCount || !window) return;
-  if (window->uiKey == WindowKey::MainUI || window->uiKey == WindowKey::GuideView) return;
   audio->Play(AudioCFG::items[window->node->IsActive() ? "2001" : "2002"].Value);
 }
 }  // namespace

@@ -1,5 +1,4 @@
 // The buttons of the battle screen that lead into the menus, and the daily gift.
-#include "actors/body/battle_feedback.h"
 #include "core/services/resource_manager.h"
 #include "core/services/shop_tag.h"
 #include "core/services/toast.h"
@@ -33,15 +32,15 @@ class HomeButtons : public Component {
   void OnHidden() override { events.Clear(); }
   void Update() override;
 
-  void OpenSetting() { OpenWithSound(WindowKey::SettingView); }
-  void OpenBag() { OpenWithSound(WindowKey::ItemBagView); }
+  void OpenSetting() { Windows::Open(WindowKey::SettingView); }
+  void OpenBag() { Windows::Open(WindowKey::ItemBagView); }
   void OpenDailySign();
-  void OpenShopView() { OpenWithSound(WindowKey::ShopView, {ShopTag::Diamond}); }
+  void OpenShopView() { Windows::Open(WindowKey::ShopView, {ShopTag::Diamond}); }
   void OpenChargeView() { OpenShopView(); }
-  void OpenShopElementChargeView() { OpenWithSound(WindowKey::ShopView, {ShopTag::Element}); }
-  void OpenActorView() { OpenWithSound(WindowKey::ActorView, {std::to_string(ClientData::actorData->cfgId)}); }
-  void OpenTurnView() { OpenWithSound(WindowKey::TurnRewardView); }
-  void OpenWeaponCardView() { OpenWithSound(WindowKey::WeaponCardView); }
+  void OpenShopElementChargeView() { Windows::Open(WindowKey::ShopView, {ShopTag::Element}); }
+  void OpenActorView() { Windows::Open(WindowKey::ActorView, {std::to_string(ClientData::actorData->cfgId)}); }
+  void OpenTurnView() { Windows::Open(WindowKey::TurnRewardView); }
+  void OpenWeaponCardView() { Windows::Open(WindowKey::WeaponCardView); }
   void EnterBattleBoss();
 
   FIELDS(headBtn, bagBtn, dailyBtn, shopBtn, turnRewardBtn, weaponBtn, battleBossBtn, battleBossTxt, headIcon,
@@ -52,10 +51,6 @@ class HomeButtons : public Component {
  private:
   static bool IsHome() { return MapManager::sceneType == SceneType::Home; }
   static bool HasDailyGift() { return NetworkTime::isGetServerTime && !LocalData::userData->dailysigntodayreward(); }
-  static void OpenWithSound(const char* window, const Parameters& parameters = {}) {
-    BattleFeedback::SoundOfKey("2001");
-    Windows::Open(window, parameters);
-  }
   void UpdateBtns();
   void OnUpdateHeadIcon();
   void UpdateShopReward();
@@ -126,7 +121,6 @@ void HomeButtons::UpdateShopReward() {
 
 void HomeButtons::OpenDailySign() {
   if (!HasDailyGift()) return;
-  BattleFeedback::SoundOfKey("2001");
   const std::string& reward = ParameterText("259");
   LocalData::userData->set_dailysigntodayreward(true);
   ClientDataUtil::GetReward(reward);

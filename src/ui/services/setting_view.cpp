@@ -42,17 +42,14 @@ void SettingView::OnCreated() {
   joystickToggle->SetOn(LocalManager::isAutoJoystic());
   musicToggle->onChange = [](bool) {
     LocalManager::SetBackgroundMusic(!LocalManager::isBackgroundMusic());
-    Menu::Sound("2001");
     AudioSourceType::ProcessBackGroundMusic();
   };
   soundToggle->onChange = [](bool) {
     LocalManager::SetSoundEffect(!LocalManager::isSoundEffect());
-    Menu::Sound("2001");
     AudioSourceType::ProcessSoundEffect();
   };
   joystickToggle->onChange = [](bool) {
     LocalManager::SetAutoJoystic(!LocalManager::isAutoJoystic());
-    Menu::Sound("2001");
     EventSystem::DispatchEvent(EventType::SwitchAutoJoystic);
   };
 }
@@ -108,10 +105,7 @@ void SettingView::UpdateAccountId() {
   uid->text = "uid:" + (id.size() > 20 ? id.substr(0, 17) + "..." : id);
 }
 
-void SettingView::OnChangeLanguage() {
-  Menu::Sound("2001");
-  Windows::Open(WindowKey::LanguageView);
-}
+void SettingView::OnChangeLanguage() { Windows::Open(WindowKey::LanguageView); }
 
 void SettingView::OpenModifyNameView() { Windows::Open(WindowKey::ModifyNameView); }
 void SettingView::OpenCdkey() { Windows::Open(WindowKey::CDKeyView); }
@@ -167,10 +161,7 @@ void SettingView::Close() {
   Windows::Close(WindowKey::SettingView);
 }
 
-void SettingView::OpenGM() {
-  Menu::Sound("2001");
-  Windows::Open(WindowKey::GMView);
-}
+void SettingView::OpenGM() { Windows::Open(WindowKey::GMView); }
 
 void SettingView::OpenPingJiaView() {
   Windows::Open(WindowKey::GameScoreView);

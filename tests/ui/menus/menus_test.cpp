@@ -365,7 +365,8 @@ TEST_F(Menus, ATapIsHeardOnceWhetherItsButtonHasASoundOrNot) {
     auto clip = LoadClip("Sounds/" + AudioCFG::items[audioKey].Value);
     return std::ranges::count_if(players, [&](AudioPlayer* player) { return player->audioSource->clip == clip; });
   };
-  Open(WindowKey::SettingView);
+  EXPECT_EQ(timesHeard("elementNormal", "2001"), 0);
+  EXPECT_EQ(timesHeard("settingBtn", "2001"), 1);
   EXPECT_EQ(timesHeard("joystickToggle", "2001"), 1);
   EXPECT_EQ(timesHeard("joystickToggle", "2001"), 1);
   EXPECT_EQ(timesHeard("cdkeyBtn", "2001"), 1);
