@@ -142,3 +142,49 @@ TEST_F(Drawing, ParticlePicturesLieByTheirOwnRotationAlone) {
   EXPECT_EQ(At(1, -0.1f), green);
   EXPECT_EQ(At(1.9f, 0), green);
 }
+
+TEST_F(Drawing, AnOutlineSparesOnlyWhatIsEmpty) {
+  struct Case {
+    const char* name;
+    bool (*shows)(Vec2 fromMiddle);
+    float mostPainted;
+  } cases[] = {{"ring", [](Vec2 p) { return Length(p) < 30 && Length(p) > 25; }, 0.45f},
+               {"wedge", [](Vec2 p) { return p.x + p.y < 0; }, 0.9f},
+               {"lone dots", [](Vec2 p) { return int(p.x + 32) % 21 == 9 && int(p.y + 32) % 17 == 3; }, 1}};
+  for (const Case& c : cases) {
+    Pixels picture(64, 64);
+    for (int y = 0; y < 64; ++y)
+      for (int x = 0; x < 64; ++x) picture.At(x, y) = c.shows({float(x) - 31.5f, float(y) - 31.5f}) ? 0x80008000 : 0;
+    Texture texture(picture);
+    sprite = SpriteOf(texture);
+    Node* node = AddSprite({})->node;
+    node->scale = {9, -7, 1}, node->euler.z = 25;
+    Draw();
+    Pixels whole = screen;
+    sprite.outline = Outline::Of(picture);
+    Draw();
+    node->Destroy();
+    int different = 0;
+    for (size_t i = 0; i < whole.data.size(); ++i)
+      different += std::abs(int(whole.data[i] >> 8 & 255) - int(screen.data[i] >> 8 & 255)) > 2;
+    EXPECT_EQ(different, 0) << c.name;
+    EXPECT_LE(sprite.outline.Area() * (1 - sprite.outline.hollow * sprite.outline.hollow), c.mostPainted) << c.name;
+  }
+}
+
+TEST_F(Drawing, ParticlesOfOneNameShareTheirLimit) {
+  auto burst = [&](const char* name) {
+    auto* system = Node::Create(name)->Add<ParticleSystem>();
+    system->sprites = {&sprite}, system->burst = 5, system->rate = 0, system->most = 10;
+    system->Update();
+    return system;
+  };
+  std::vector<ParticleSystem*> systems;
+  for (int i = 0; i < 40; ++i) systems.push_back(burst("bits"));
+  EXPECT_EQ(systems[0]->Count(), 5);
+  EXPECT_EQ(burst("puffs")->Count(), 5);
+  int all = 0;
+  for (ParticleSystem* system : systems) all += system->Count(), system->node->SetActive(false);
+  EXPECT_EQ(all, 10);
+  EXPECT_EQ(burst("bits")->Count(), 5);
+}

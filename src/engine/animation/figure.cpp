@@ -96,9 +96,8 @@ void Figure::Draw(Batcher& batcher, const Affine& place, float alpha) {
 
 // A warning round the figure's shape, which leaves its face readable.
 void Figure::DrawHalo(Batcher& batcher, const Affine& world, float alpha) {
-  constexpr float width = 1.3f * worldUnitsPerPixel, aslant = 0.7f * width;
-  constexpr Vec2 sides[] = {{width, 0},  {aslant, aslant},   {0, width},  {-aslant, aslant},
-                            {-width, 0}, {-aslant, -aslant}, {0, -width}, {aslant, -aslant}};
+  constexpr float width = 1.1f * worldUnitsPerPixel;
+  constexpr Vec2 sides[] = {{width, width}, {-width, width}, {-width, -width}, {width, -width}};
   for (const Part& part : parts)
     if (part.placed.glow > 0)
       for (Vec2 side : sides)

@@ -247,6 +247,7 @@ void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Sour
   InParallel(jobs.size(), [&](size_t i) {
     try {
       Paint(jobs[i], old);
+      jobs[i].picture.outline = Outline::Of(jobs[i].pixels);
     } catch (const std::exception& error) {
       faults[i] = error.what();
     }

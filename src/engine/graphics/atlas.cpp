@@ -38,7 +38,8 @@ Sprite MakeSprite(const AtlasIndex::Picture& p, const Texture& page) {
           .size = p.size,
           .drawn = p.drawn,
           .pivot = p.pivot,
-          .border = {p.border[0], p.border[1], p.border[2], p.border[3]}};
+          .border = {p.border[0], p.border[1], p.border[2], p.border[3]},
+          .outline = p.outline};
 }
 
 void LoadAtlas(const std::string& path, Atlas& atlas) {

@@ -3,7 +3,7 @@
 #include <charconv>
 
 namespace {
-const std::string indexStart = "atlas 1 ";  // another number when the format or the way of drawing changes
+const std::string indexStart = "atlas 2 ";  // another number when the format or the way of drawing changes
 
 class IndexWriter {
  public:
@@ -19,6 +19,9 @@ class IndexWriter {
   void Put(const char* word) { (text += word) += ' '; }
   void Put(Vec2 v) { Put(v.x), Put(v.y); }
   void Put(const Rect& r) { Put(r.x), Put(r.y), Put(r.width), Put(r.height); }
+  void Put(const float (&four)[4]) {
+    for (float number : four) Put(number);
+  }
   template <class T>
   requires std::is_arithmetic_v<T>
   void Put(T number) {
@@ -46,6 +49,7 @@ class IndexReader {
   void Get(std::string& word) { word = Word(); }
   void Get(Vec2& v) { Take(v.x, v.y); }
   void Get(Rect& r) { Take(r.x, r.y, r.width, r.height); }
+  void Get(float (&four)[4]) { Take(four[0], four[1], four[2], four[3]); }
   template <class T>
   requires std::is_arithmetic_v<T>
   void Get(T& number) {
@@ -69,8 +73,8 @@ std::string AtlasIndex::Write() const {
       out.Line("drawing", d.name, d.view, d.size, d.parts);
     }
     const Picture& p = pictures[i];
-    out.Line("picture", p.name, p.content, p.page, p.x, p.y, p.width, p.height, p.size, p.drawn, p.pivot, p.border[0],
-             p.border[1], p.border[2], p.border[3]);
+    out.Line("picture", p.name, p.content, p.page, p.x, p.y, p.width, p.height, p.size, p.drawn, p.pivot, p.border,
+             p.outline.cuts, p.outline.hollow);
   }
   return out.text;
 }
@@ -92,8 +96,8 @@ AtlasIndex AtlasIndex::Read(const std::string& text) {
       d.firstPicture = index.pictures.size();
     } else if (kind == "picture") {
       Picture& p = index.pictures.emplace_back();
-      in.Take(p.name, p.content, p.page, p.x, p.y, p.width, p.height, p.size, p.drawn, p.pivot, p.border[0],
-              p.border[1], p.border[2], p.border[3]);
+      in.Take(p.name, p.content, p.page, p.x, p.y, p.width, p.height, p.size, p.drawn, p.pivot, p.border,
+              p.outline.cuts, p.outline.hollow);
     } else {
       throw std::runtime_error("an atlas index is damaged at " + kind);
     }

@@ -4,6 +4,7 @@
 //   atlas <version> <content hash>
 //   page <width> <height>
 //   picture <name> <content hash> <page> <x> <y> <w> <h>  <size w h>  <drawn x y w h>  <pivot>  <border l b r t>
+//           <outline: four cuts, hollow>
 //   drawing <name> <view x y w h>  <size w h>  <number of parts>
 //
 // Texels count from the upper left corner; everything else is in sprite pixels from the lower left. A drawing made of
@@ -13,7 +14,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/geometry.h"
+#include "engine/graphics/outline.h"
 
 struct AtlasIndex {
   struct Page {
@@ -26,6 +27,7 @@ struct AtlasIndex {
     Rect drawn;
     Vec2 pivot{0.5f, 0.5f};
     float border[4] = {0, 0, 0, 0};
+    Outline outline;
   };
   struct Drawing {
     std::string name;

@@ -3,7 +3,8 @@
 #include <GLES2/gl2.h>
 
 namespace {
-constexpr int quadsPerIndex = 16384;  // 16-bit indices reach no further
+constexpr int quadsPerIndex = 16384;      // 16-bit indices reach no further
+constexpr float areaWorthAQuad = 0.001f;  // of the screen: painting it takes as long as one more quad does
 
 constexpr const char* vertexSource = R"(
 attribute vec2 position;
@@ -61,6 +62,8 @@ void PointAttributes(unsigned buffer, size_t firstVertex) {
   glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, uv)));
   glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
 }
+
+bool IsClear(const uint8_t (&color)[4]) { return !(color[0] | color[1] | color[2] | color[3]); }
 
 void Enclose(Vec2 point, Vec2& low, Vec2& high) {
   low = {std::min(low.x, point.x), std::min(low.y, point.y)};
@@ -257,9 +260,7 @@ void Batcher::Quad(const Affine& at, Rect local, const Texture& texture, Rect uv
                    bool glow) {
   uint8_t bytes[4];
   PutColor(color, glow, bytes);
-  uint32_t packed;
-  std::memcpy(&packed, bytes, 4);
-  if (packed == 0) return;
+  if (IsClear(bytes)) return;
   Vec2 origin = at.Apply({local.x, local.y}), right = at.ApplyVector({local.width, 0}),
        up = at.ApplyVector({0, local.height});
   Vertex v[4];
@@ -286,8 +287,31 @@ void Batcher::Draw(const Affine& at, Rect whole, const Sprite& sprite, Color col
   if (!sprite.texture || sprite.size.x <= 0 || sprite.size.y <= 0) return;
   float sx = whole.width / sprite.size.x, sy = whole.height / sprite.size.y;
   const Rect& d = sprite.drawn;
-  Quad(at, {whole.x + d.x * sx, whole.y + d.y * sy, d.width * sx, d.height * sy}, *sprite.texture, sprite.uv, color,
-       shader, glow);
+  Rect local{whole.x + d.x * sx, whole.y + d.y * sy, d.width * sx, d.height * sy};
+  Affine place = at * Affine{local.width, 0, 0, local.height, local.x, local.y}, seen = camera * place;
+  float screens = std::abs(seen.a * seen.d - seen.b * seen.c) / 4;
+  float filled = sprite.outline.Area(), hole = filled * sprite.outline.hollow * sprite.outline.hollow;
+  bool isHollow = hole * screens > 5 * areaWorthAQuad;
+  if (!isHollow && (1 - filled) * screens < 2 * areaWorthAQuad)
+    return Quad(at, local, *sprite.texture, sprite.uv, color, shader, glow);
+
+  Vertex vertex;
+  PutColor(color, glow, vertex.color);
+  if (IsClear(vertex.color)) return;
+  auto quad = [&](std::array<Vec2, 4> shares) {
+    Vertex corners[4];
+    for (size_t i = 0; i < 4; ++i) {
+      vertex.position = place.Apply(shares[i]);
+      vertex.uv = {sprite.uv.x + shares[i].x * sprite.uv.width, sprite.uv.y + shares[i].y * sprite.uv.height};
+      corners[i] = vertex;
+    }
+    Quad(corners, *sprite.texture, shader);
+  };
+  auto outer = sprite.outline.Corners(), inner = sprite.outline.Corners(sprite.outline.hollow);
+  if (isHollow)
+    for (size_t i = 0; i < 8; ++i) quad({outer[i], outer[(i + 1) % 8], inner[(i + 1) % 8], inner[i]});
+  else
+    for (size_t i = 0; i < 3; ++i) quad({outer[i], outer[i + 1], outer[6 - i], outer[7 - i]});
 }
 
 void Batcher::DrawSliced(const Affine& at, Rect whole, const Sprite& sprite, float unit, Color color, Shader shader) {

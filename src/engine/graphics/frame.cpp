@@ -21,22 +21,30 @@ void RehearseShader(Batcher& batcher) {
   batcher.Quad({{}, {}, {}, {}}, *standIn, shaders[rehearsed++ / kinds]);
 }
 
-Batcher& Composed() {
+Batcher& Composed(const std::function<void()>& betweenStages) {
   if (!frameBatcher) frameBatcher = std::make_unique<Batcher>();
   ReadPicturesAhead();
-  DrawWorld(*frameBatcher);
+  DrawWorld(*frameBatcher, betweenStages);
+  betweenStages();
   DrawInterface(*frameBatcher);
   return *frameBatcher;
 }
 }  // namespace
 
-void ComposeFrame() { Composed().Clear(); }
+void ComposeFrame() {
+  Composed([] {}).Clear();
+}
 
 void DrawFrame() {
-  Batcher& batcher = Composed();
-  RehearseShader(batcher);
   WorldCamera* camera = WorldCamera::Current();
   ClearWindow(camera ? camera->background : Color{0, 0, 0, 1});
+  // Other processors can paint the ground while this one goes on. A phone's card would load all its tiles anew.
+  Batcher& batcher = Composed([] {
+    if (!IsPaintedByProcessors()) return;
+    frameBatcher->Flush();
+    StartPainting();
+  });
+  RehearseShader(batcher);
   batcher.Flush();
 }
 

@@ -27,6 +27,13 @@ Vec2 Turned(Vec2 v, float radians) {
   float s = std::sin(radians), c = std::cos(radians);
   return {v.x * c - v.y * s, v.x * s + v.y * c};
 }
+
+std::shared_ptr<void> CrowdNamed(const std::string& name) {
+  static std::map<std::string, std::weak_ptr<void>> crowds;
+  std::shared_ptr<void> crowd = crowds[name].lock();
+  if (!crowd) crowds[name] = crowd = std::make_shared<char>();
+  return crowd;
+}
 }  // namespace
 
 bool ParseField(const std::string& text, Emitter& emitter) {
@@ -34,7 +41,6 @@ bool ParseField(const std::string& text, Emitter& emitter) {
 }
 
 void ParticleSystem::OnShown() {
-  particles.clear();
   clock = -delay, due = 0;
   wasLooping = loop;
   if (warm) Run(life.y);
@@ -42,6 +48,8 @@ void ParticleSystem::OnShown() {
 
 void ParticleSystem::Emit(float age) {
   if (sprites.empty() || particles.size() >= mostParticles) return;
+  Crowd crowd = most > 0 ? CrowdNamed(node->name) : nullptr;
+  if (crowd && RandomFloat(0.5f, 1) * float(most) < float(crowd.use_count() - 1)) return;
   Vec2 place, flight = Turned({0, 1}, RandomFloat(-spread, spread) * pi / 180);
   float around = RandomFloat(0, 2 * pi);
   if (shape == Emitter::Line) place = {RandomFloat(-radius, radius), 0};
@@ -56,13 +64,14 @@ void ParticleSystem::Emit(float age) {
              .rotationY = startRotationY,
              .spin = Chosen(spin) * pi / 180,
              .size = startSize,
-             .sprite = sprites[size_t(RandomInt(0, int(sprites.size())))]};
+             .sprite = sprites[size_t(RandomInt(0, int(sprites.size())))],
+             .crowd = std::move(crowd)};
   p.position += p.velocity * age;
   if (stays) {
     Affine world = node->WorldPlace();
     p.position = world.Apply(p.position), p.velocity = world.ApplyVector(p.velocity);
   }
-  particles.push_back(p);
+  particles.push_back(std::move(p));
 }
 
 void ParticleSystem::Run(float step) {

@@ -21,6 +21,7 @@ class ParticleSystem : public Drawable {
   float rate = 10;    // a second
   int burst = 0;      // at the start, and with `loop` again every `seconds`
   bool warm = false;  // begins as if it had been running
+  int most = 0;       // in the air, of all systems with its name; from half as many on they thin out. 0: any number
 
   Emitter shape = Emitter::Point;
   float radius = 0;
@@ -45,20 +46,23 @@ class ParticleSystem : public Drawable {
 
   void SetColor(Color value) override { color = value; }
   void OnShown() override;
+  void OnHidden() override { particles.clear(); }
   void Update() override;
   void Draw(Batcher& batcher, const Affine& world, float alpha) override;
   int Count() const { return int(particles.size()); }
 
-  FIELDS(sprites, plays, loop, seconds, delay, rate, burst, warm, shape, radius, life, speed, spread, gravity, drag,
-         stays, startSize, vary, startRotation, startRotationY, anyRotation, spin, facesFlight, sizes, colors, color,
-         glow, layer, order)
+  FIELDS(sprites, plays, loop, seconds, delay, rate, burst, warm, most, shape, radius, life, speed, spread, gravity,
+         drag, stays, startSize, vary, startRotation, startRotationY, anyRotation, spin, facesFlight, sizes, colors,
+         color, glow, layer, order)
 
  private:
+  using Crowd = std::shared_ptr<void>;  // counted by its owners
   struct Particle {
     Vec2 position, velocity;
     float age, life, scale, rotation, rotationY, spin;
     Vec2 size;
     const Sprite* sprite;
+    Crowd crowd;
   };
   void Emit(float age);
   void Run(float step);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/geometry.h"
+#include "engine/graphics/outline.h"
 #include "engine/graphics/texture.h"
 
 constexpr float worldUnitsPerPixel = 0.01f;
@@ -22,6 +23,7 @@ struct Sprite {
   Rect drawn;              // what is left of it when empty edges are cut off, from the lower left corner
   Vec2 pivot{0.5f, 0.5f};  // share of the size
   Border border;
+  Outline outline;  // within the drawn part
 
   // Where the whole picture lies around its pivot.
   Rect Local(float unit = worldUnitsPerPixel) const {

@@ -3,19 +3,8 @@
 #include <GLES2/gl2.h>
 
 #include "engine/graphics/spare_pixels.h"
+#include "engine/graphics/window.h"
 #include "engine/guard.h"
-
-namespace {
-// Processors that play graphics card pay dearly for choosing mipmaps; half the size looks the same without.
-bool HasFastMipmaps() {
-  static const bool fast = [] {
-    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    std::string renderer = name ? name : "";
-    return renderer.find("llvmpipe") == renderer.npos && renderer.find("SwiftShader") == renderer.npos;
-  }();
-  return fast;
-}
-}  // namespace
 
 Texture::Texture(int width, int height, Sampling sampling) : Texture(Pixels(width, height), sampling) {}
 
@@ -51,7 +40,8 @@ void Texture::Unload() {
 void Texture::Fill(const Pixels& picture) const {
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
-  bool mipmaps = sampling.mipmaps && HasFastMipmaps();
+  // Processors pay dearly for choosing mipmaps; half the size looks the same without.
+  bool mipmaps = sampling.mipmaps && !IsPaintedByProcessors();
   int wrap = sampling.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   int large = sampling.smooth ? GL_LINEAR : GL_NEAREST;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);

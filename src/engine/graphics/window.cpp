@@ -67,6 +67,15 @@ Vec2 WindowPixels() {
   return {float(width), float(height)};
 }
 
+bool IsPaintedByProcessors() {
+  static const bool isSo = [] {
+    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    std::string renderer = name ? name : "";
+    return renderer.find("llvmpipe") != renderer.npos || renderer.find("SwiftShader") != renderer.npos;
+  }();
+  return isSo;
+}
+
 void ClearWindow(Color color) {
   Vec2 size = WindowPixels();
   glViewport(0, 0, int(size.x), int(size.y));
@@ -74,6 +83,8 @@ void ClearWindow(Color color) {
   glClearColor(color.r, color.g, color.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
 }
+
+void StartPainting() { glFlush(); }
 
 void PresentWindow() { SDL_GL_SwapWindow(mainWindow); }
 

@@ -15,7 +15,10 @@ SDL_Window* MainWindow();
 // Size of the drawing surface in pixels, which on dense screens is more than the window's.
 Vec2 WindowPixels();
 
+bool IsPaintedByProcessors();  // software OpenGL
+
 void ClearWindow(Color color);
+void StartPainting();  // what has been drawn so far; left alone, drivers wait until the picture is whole
 void PresentWindow();
 
 // What has been drawn since the last clear.

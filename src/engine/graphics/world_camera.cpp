@@ -77,7 +77,7 @@ void Collect(Node* node, const Affine& parentPlace, float alpha, std::vector<Wor
 }
 }  // namespace
 
-void DrawWorld(Batcher& batcher) {
+void DrawWorld(Batcher& batcher, const std::function<void()>& afterGround) {
   WorldCamera* camera = WorldCamera::Current();
   if (!camera) return;
   Vec2 screen = Screen::Size();
@@ -89,9 +89,15 @@ void DrawWorld(Batcher& batcher) {
   items.clear();
   for (Node* root : {SceneTree::Permanent(), SceneTree::Current()}) Collect(root, {}, 1, items);
   std::sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.key < b.key; });
-  for (const WorldItem& item : items)
+  auto draw = [&](const WorldItem& item) {
     Guard([&] { return "drawing " + item.drawable->node->name; },
           [&] { item.drawable->Draw(batcher, item.place, item.alpha); });
+  };
+  auto aboveGround = std::ranges::partition_point(
+      items, [](const WorldItem& item) { return item.drawable->layer <= SortingLayer::TerrainSurface; });
+  std::for_each(items.begin(), aboveGround, draw);
+  afterGround();
+  std::for_each(aboveGround, items.end(), draw);
   batcher.SetWorldGrey(false);
 }
 

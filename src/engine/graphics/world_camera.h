@@ -39,7 +39,7 @@ class SkyBox : public Component {
   FIELDS(isEnabled, top, bottom, picture, follow)
 };
 
-// All drawables of the world by layer, order and tree.
-void DrawWorld(Batcher& batcher);
+// All drawables of the world by layer, order and tree. `afterGround` is called between the floor and what lies on it.
+void DrawWorld(Batcher& batcher, const std::function<void()>& afterGround);
 
 bool ParseField(const std::string& text, SortingLayer& layer);

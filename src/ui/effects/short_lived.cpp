@@ -59,7 +59,7 @@ class TailDestroy : public Component {
 // Takes the place of those of its name under the same parent: many of them would add up.
 class OnlyOne : public Component {
  public:
-  void OnFirstFrame() override {
+  void OnShown() override {
     for (OnlyOne* other : node->Parent()->GetAll<OnlyOne>())
       if (other != this && other->node->name == node->name) other->node->Destroy();
   }
