@@ -7,6 +7,7 @@
 #include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "engine/input.h"
 #include "engine/prefab.h"
@@ -16,6 +17,7 @@ COMPONENT(PlayerControl);
 
 namespace {
 constexpr float moveFactor = 1000, aimFactor = 27, stickLength = 80;
+constexpr double answerSeconds = 0.3;  // by then a command has reached the hero
 
 int32_t Whole(float value, float factor) { return int32_t(std::nearbyint(value * factor)); }
 
@@ -61,6 +63,7 @@ void PressAttack() {
 
 // A release always counts, or a hero who was frozen meanwhile would run on.
 void PlayerControl::MoveState(bool value) {
+  moveHeldSince = value ? std::optional(Time::now) : std::nullopt;
   mustMoveAgain = value && !CanMove();
   if (mustMoveAgain) return;
   MoveX = MoveY = 0;
@@ -72,7 +75,10 @@ void PlayerControl::MoveDirect(float x, float y) {
     mustMoveAgain = true;
     return;
   }
-  if (mustMoveAgain) MoveState(true);
+  // A gate or his death has stopped him, and the key was never let go.
+  bool isStalled = moveHeldSince && Time::now > *moveHeldSince + answerSeconds && !GameLogic::isPause &&
+                   !ClientData::actorData->moveState;
+  if (mustMoveAgain || isStalled) MoveState(true);
   int32_t qx = Whole(x, moveFactor), qy = Whole(y, moveFactor);
   if (qx == MoveX && qy == MoveY) return;
   MoveX = qx, MoveY = qy;

@@ -1,6 +1,8 @@
 // The local player's hand: sticks, buttons and keys become commands. Directions are sent as whole numbers, so that
 // every phone gets the same, and only when they have changed.
 #pragma once
+#include <optional>
+
 #include "core/math/lfloat.h"
 #include "core/simulation/memory.h"
 #include "engine/singleton.h"
@@ -24,7 +26,8 @@ class PlayerControl : public Singleton<PlayerControl> {
   void ReadMoveKeys();
   void KeyMoveState(bool value);
 
-  static inline bool mustMoveAgain = false;  // the hero stopped while the stick was held on
-  bool moveStatus = false;                   // move keys were held in the last picture
+  static inline std::optional<double> moveHeldSince;  // engine seconds
+  static inline bool mustMoveAgain = false;           // the hero stopped while the stick was held on
+  bool moveStatus = false;                            // move keys were held in the last picture
   bool moveState_ = false;
 };
