@@ -21,7 +21,8 @@ namespace {
 std::vector<std::string> AtlasesOf(const std::string& scene) {
   std::string world = std::to_string(MapManager::currWorld);
   std::vector<std::string> atlases = {"Camp", "Texture/Wheel", "Texture/CardBack"};
-  if (scene == "Map") atlases = {"Tiles" + world, "Land" + world, "Household", "Props", "Figures", "Common"};
+  if (scene == "Map")
+    atlases = {"Tiles" + world, "Land" + world, "Far" + world, "Household", "Props", "Figures", "Common"};
   atlases.insert(atlases.end(), {"Effects", "MainTexture", "ItemIcon", "MainTexture2", "HeadIcon", "Title"});
   if (scene == "Map") return atlases;
   for (const PlayerVo& hero : PlayerCFG::items) {  // the portraits in the camp's windows

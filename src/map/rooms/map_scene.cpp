@@ -6,6 +6,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/ground_life.h"
 #include "map/rooms/map_room.h"
+#include "map/rooms/outskirts.h"
 #include "map/rooms/room_light.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "scene/scene_item_base.h"
@@ -136,6 +137,8 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
   CombineMesh(level);
   HangAir();
   StirGround();
+  if (MapManager::allRoomList.IndexOf(mapRoom) == 0)  // one for the whole level
+    sceneMeshObjs.push_back(Outskirts::Create(outskirts, daylight.night));
 }
 
 void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
@@ -207,6 +210,7 @@ void MapScene::CombineMaskMesh() {
   if (MapManager::sceneType == SceneType::MultBattle) return;
   Rect drawn = maskMeshData.Bounds();
   roomMask = Node::Create("SceneMeshMask")->Add<RoomMask>();
+  roomMask->color = daylight.night;
   roomMask->SetSize(mapRoom->isBossDoor, mapRoom->nextDoorDirect, offsetX, offsetY, {drawn.width, drawn.height});
 }
 

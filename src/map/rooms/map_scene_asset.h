@@ -23,6 +23,7 @@ struct MapSceneAsset {
   int mapSizeX = 0, mapSizeY = 0;
   std::string air;  // effect that hangs over it, for the eye only
   Daylight daylight;
+  List<MapSprite> outskirts;
   List<MapLayerItem> layerItems;
   List<MapEditorSortLayer> layers;  // which layer each entry of layerItems is
   List<LVector2> walkableList;

@@ -91,6 +91,7 @@ class RoomReader {
     MapSceneAsset& asset = room.asset;
     asset.air = tiles->air;
     asset.daylight = tiles->daylight;
+    asset.outskirts = tiles->outskirts;
     size_t indent = ground[0].text.find_first_not_of(' ');
     room.mapLine = ground[0].number;
     room.mapColumn = int(indent) + 1;

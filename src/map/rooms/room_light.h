@@ -8,8 +8,9 @@
 
 // The light of a world; its tiles are multiplied by it.
 struct Daylight {
-  Color sun;                          // in the open
-  Color shade{0.8f, 0.8f, 0.88f, 1};  // towards the walls, and in the patches that something far above throws
+  Color sun;                            // in the open
+  Color shade{0.8f, 0.8f, 0.88f, 1};    // towards the walls, and in the patches that something far above throws
+  Color night{0.06f, 0.08f, 0.14f, 1};  // beyond the walls, and as fog
 };
 
 class RoomLight {

@@ -19,6 +19,7 @@ class RoomMask : public Drawable {
   // A player comes in at p, or the last one leaves there.
   void ChangeStatus(bool open, Vec2 p);
 
+  bool IsUntouched() const { return !init; }
   Rect Bounds() const;
   int AlphaAt(int x, int y) const { return seen.empty() ? 255 : PaintCircle()[size_t(x + y * width)]; }
 

@@ -66,7 +66,8 @@ class TileSetReader {
     }
     atlas = root.attribute("atlas").value();
     set->air = root.attribute("air").value();
-    for (auto [name, color] : {std::pair{"sun", &set->daylight.sun}, {"shade", &set->daylight.shade}})
+    for (auto [name, color] :
+         {std::pair{"sun", &set->daylight.sun}, {"shade", &set->daylight.shade}, {"night", &set->daylight.night}})
       if (auto given = root.attribute(name); given && !ParseField(given.value(), *color))
         Refuse(root.offset_debug(), std::string(name) + " is no colour");
     if (auto from = root.attribute("from")) {
@@ -74,6 +75,8 @@ class TileSetReader {
       if (inherited) set->entries = inherited->entries, set->faces = inherited->faces;
       else Refuse(root.offset_debug(), std::string("there is no tile set ") + from.value());
     }
+    if (pugi::xml_node node = root.child("outskirts"))
+      set->outskirts = Sprites(node, node.attribute("sprites").value(), node.attribute("atlas").value());
     for (pugi::xml_node node : root.children("tile")) ReadTile(node);
     return std::move(set);
   }

@@ -1,6 +1,7 @@
 // The tiles that rooms are laid with: assets/Tiles/World1.xml.
 //
-//   <tiles atlas="Tiles1" from="Household" air="Air_Seeds" sun="#fffdf0" shade="#b4c8c8">
+//   <tiles atlas="Tiles1" from="Household" air="Air_Seeds" sun="#fffdf0" shade="#b4c8c8" night="#0b1a16">
+//     <outskirts atlas="Far1" sprites="Fern:6000 Clover"/>
 //     <tile name="floor" char="." code="Floor" sprites="floor1:7000 floor2"/>
 //     <tile name="water" char="~" code="Water" path="0" sheet="water"/>
 //     <tile name="wall" char="#" code="Wall" path="0" layer="Top" sheet="wall" center="wall/center:8000 moss"
@@ -37,6 +38,7 @@ class TileSet {
 
   std::string air;  // effect that hangs over rooms of these tiles, or none
   Daylight daylight;
+  List<MapSprite> outskirts;  // what stands beyond the walls
 
   Entry* Find(const std::string& name) const;
   Entry* Find(char letter) const;

@@ -1,0 +1,81 @@
+#include "map/rooms/outskirts.h"
+
+#include "engine/graphics/batcher.h"
+#include "engine/graphics/world_camera.h"
+#include "engine/random.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "map/rooms/map_scene.h"
+
+namespace {
+constexpr Vec2 pieceSpacing{0.78f, 0.56f};               // world units
+constexpr float pieceClearance = 5.5f, pieceGloom = 11;  // cells from open ground: none is nearer; it gets no dimmer
+constexpr float dimmestPiece = 0.6f, pieceFadeSeconds = 0.25f;
+
+// In cells, and no more than the gloom.
+float DistanceToFloor(const MapRoom& room, Vec2 place) {
+  constexpr int gates = 2, reach = int(pieceGloom);                             // gates lie outside their room
+  Vec2 cell = place * (1 / MapManager::textSize.ToFloat()) - Vec2{0.5f, 1.5f};  // walls are drawn a cell higher
+  auto span = [](float around, int first, int count) {
+    return std::pair(std::max(int(around) - reach, first - gates),
+                     std::min(int(around) + reach, first + count + gates));
+  };
+  auto [left, right] = span(cell.x, room.offsetX, room.mapSizeX);
+  auto [bottom, top] = span(cell.y, room.offsetY, room.mapSizeY);
+  float least = pieceGloom;
+  for (int x = left; x < right; ++x)
+    for (int y = bottom; y < top; ++y)
+      if (Ptr<MapResourceItem> tile = MapManager::mapGird.Get(x, y); tile && tile->itemType != MapEditorItemType::Wall)
+        least = std::min(least, Length(cell - Vec2{float(x), float(y)}));
+  return least;
+}
+}  // namespace
+
+Node* Outskirts::Create(const List<MapSprite>& sprites, Color night) {
+  if (WorldCamera* camera = WorldCamera::Current()) camera->background = night;
+  auto* outskirts = Node::Create("Outskirts")->Add<Outskirts>();
+  outskirts->sprites = sprites;
+  outskirts->layer = SortingLayer::SceneUp;
+  outskirts->order = 5;  // above the fog
+  return outskirts->node;
+}
+
+Outskirts::Piece Outskirts::Strew(int column, int row) const {
+  Piece piece;
+  int draw = RandomInt(0, 10000);
+  for (const MapSprite& sprite : sprites.Entries())
+    if (!piece.sprite && draw < sprite.sRate) piece.sprite = sprite.sprite;
+  Vec2 at =
+      Vec2{float(column) + (row % 2 ? 0.5f : 0) + RandomFloat(-0.25f, 0.25f), float(row) + RandomFloat(-0.25f, 0.25f)} *
+      pieceSpacing;
+  float size = RandomFloat(0.7f, 1.15f);
+  piece.place = {RandomInt(0, 2) ? size : -size, 0, 0, size, at.x, at.y};
+
+  float light = 0;
+  for (Ptr<MapRoom> room : MapManager::allRoomList) {
+    float distance = DistanceToFloor(*room, at);
+    Handle<RoomMask> fog = room->mapScene->roomMask;
+    if (distance >= pieceClearance) light = std::max(light, (pieceGloom - distance) / (pieceGloom - pieceClearance));
+    else if (fog && fog->IsUntouched()) piece.hidden.push_back(fog);
+    else return {};
+  }
+  piece.alpha = std::lerp(dimmestPiece, 1.f, piece.hidden.empty() ? light : 0);
+  return piece;
+}
+
+void Outskirts::Draw(Batcher& batcher, const Affine& world, float alpha) {
+  Rect seen = WorldCamera::Current()->Visible();
+  int left = int(seen.x / pieceSpacing.x) - 1, right = int((seen.x + seen.width) / pieceSpacing.x) + 1;
+  int bottom = int(seen.y / pieceSpacing.y), top = int((seen.y + seen.height) / pieceSpacing.y) + 1;
+  for (int row = top; row >= bottom; --row)
+    for (int column = left; column <= right; ++column) {
+      auto [entry, isNew] = pieces.try_emplace({column, row});
+      Piece& piece = entry->second;
+      if (isNew) piece = Strew(column, row);
+      if (piece.alpha <= 0 || !piece.sprite) continue;
+      if (std::ranges::any_of(piece.hidden, [](auto& fog) { return !fog || !fog->IsUntouched(); }))
+        piece.alpha = std::max(0.f, piece.alpha - float(Time::delta) / pieceFadeSeconds);
+      batcher.Draw(world * piece.place, piece.sprite->Local(), *piece.sprite, {1, 1, 1, piece.alpha * alpha});
+    }
+}
