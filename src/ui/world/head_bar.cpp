@@ -3,36 +3,58 @@
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
+#include "engine/screen.h"
 #include "engine/time.h"
 #include "ui/framework/base_view.h"
 #include "ui/world/camera_util.h"
 
 COMPONENT(HeadBar);
 
-// A text keeps its place over the world while the camera moves on. It makes way for the next ones of the same bar: it
-// keeps a line above them, and goes when the pile is full.
+namespace {
+// A text keeps its place over the world while the camera moves on. It makes way for the later ones of the same bar, and
+// for those of a neighbour that would cover it: it keeps a line above them, and goes when the pile is full.
 class FloatingText : public Component {
  public:
   Vec3 place;
-  Handle<FloatingText> next;
+  Handle<HeadBar> bar;
+
+  void OnCreated() override { all.push_front(this); }
 
   void LateUpdate() override {
-    constexpr int mostInPile = 3;
-    if (Followers() >= mostInPile) return node->Destroy();
-    node->SetWorldPosition(ScreenPlace());
+    if (std::exchange(arrangedAt, Time::frameCount) == Time::frameCount) return;
+    std::erase_if(all, [](const Handle<FloatingText>& text) { return !text; });
+    for (size_t i = 0; i < all.size(); i++) all[i]->MakeWay(i);
   }
 
  private:
-  int Followers() const { return next ? 1 + next->Followers() : 0; }
-  float HalfLine() const { return 0.45f * node->Get<Text>()->look.size * node->scale.y; }
-  Vec3 ScreenPlace() const {
-    Vec3 at = CameraUtil::WorldToScreenPoint(place);
-    if (next) at.y = std::max(at.y, next->ScreenPlace().y + next->HalfLine() + HalfLine());
-    return at;
+  void MakeWay(size_t laterOnes) {
+    constexpr int mostInPile = 3;
+    const Text& label = *node->Get<Text>();
+    half = Vec2{0.27f * float(std::min<size_t>(label.text.size(), 8)), 0.45f} * (label.look.size * node->scale.y);
+    at = CameraUtil::WorldToScreenPoint(place);
+    below = 0;
+    for (size_t i = 0; i < laterOnes;) {
+      const FloatingText& later = *all[i++];
+      bool isOwn = bar && later.bar == bar;
+      if (isOwn) below = std::max(below, later.below + 1);
+      float above = later.at.y + later.half.y + half.y;
+      bool covers = std::abs(later.at.x - at.x) < later.half.x + half.x && at.y + half.y > later.at.y - later.half.y;
+      if (later.below >= mostInPile || at.y >= above || !(isOwn || covers)) continue;
+      at.y = above;
+      below = std::max(below, later.below + 1);
+      i = 0;  // up here it may be in the way of another
+    }
+    node->SetWorldPosition(at);
+    if (below >= mostInPile) node->DestroyAfter(0);
   }
+
+  static inline std::deque<Handle<FloatingText>> all;  // the latest first
+  static inline int arrangedAt = -1;                   // picture
+  Vec3 at;                                             // on the screen
+  Vec2 half;                                           // of its size, roughly
+  int below = 0;                                       // texts under it in its pile
 };
 
-namespace {
 constexpr double secondsBetweenTexts = 0.07;
 constexpr float riseSeconds = 0.4f;
 
@@ -125,8 +147,15 @@ void HeadBar::ShowMsg() {
   Node* label = Prefab::Copy(*kinds[int(type)], parent);
   label->Get<Text>()->text = msg;
   label->SetWorldPosition(node->WorldPosition());
-  FloatingText* text =
-      Fly(label, CameraUtil::ScreenToWorldPoint(node->WorldPosition() - Vec3{0, 30, 0}), FlightOf(type));
-  if (latestText) latestText->next = text;
-  latestText = text;
+  Fly(label, CameraUtil::ScreenToWorldPoint(TextStart()), FlightOf(type))->bar = this;
+}
+
+// At his brow; but the texts of a tall one start lower, so that they stay clear of the bars at the top of the screen.
+Vec3 HeadBar::TextStart() const {
+  constexpr float brow = 30, roomAtTop = 190, knees = 30;  // units
+  Vec3 start = node->WorldPosition() - Vec3{0, brow, 0};
+  if (!target) return start;
+  float feet = CameraUtil::WorldToScreenPoint(target->Parent()->WorldPosition()).y;
+  start.y = std::min(start.y, std::max(Screen::Size().y / 2 - roomAtTop, feet + knees));
+  return start;
 }

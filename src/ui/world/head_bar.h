@@ -7,8 +7,6 @@
 #include "ui/battle/hp_bar.h"
 #include "ui/world/shield_bar.h"
 
-class FloatingText;
-
 class HeadBar : public ActorBar {
  public:
   Handle<ShieldBar> shieldBar;
@@ -39,8 +37,8 @@ class HeadBar : public ActorBar {
     HurtingWordType type;
   };
   void ShowMsg();  // the next text that waits, when it is due
+  Vec3 TextStart() const;
 
   std::deque<MsgTxt> masList;
-  Handle<FloatingText> latestText;
   double showTime = 0;  // when the next text may start
 };

@@ -58,6 +58,8 @@ void PlayerHeadBar::SetPower(bool value, float time, bool isPress_) {
 
 void PlayerHeadBar::Update() {
   HeadBar::Update();
+  peril->SetActive(isInPeril && hpBar->node->IsActiveSelf());
+  peril->alpha = 0.65f + 0.35f * float(std::sin(Time::now * 7));
   if (Time::now < totalTime) {
     float left = float(totalTime - Time::now) / maxTime;
     power->fillAmount = isPress ? left : 1 - left;
@@ -69,6 +71,7 @@ void PlayerHeadBar::Update() {
 
 void PlayerHeadBar::UpdateHp(uint32_t curr, uint32_t max) {
   HeadBar::UpdateHp(curr, max);
+  isInPeril = curr > 0 && curr <= max / 4;
   float step = std::stof(ParameterText("31"));
   HideAllButFirst(hpSteps);
   int count = step > 0 ? int(float(max) / step) - 1 : 0;

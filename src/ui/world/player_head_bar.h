@@ -12,6 +12,7 @@ class PlayerHeadBar : public HeadBar {
   Handle<Node> playerBg;                       // behind name and level
   std::vector<Handle<Node>> hpSteps, spSteps;  // ticks; the first one is copied as needed
   Handle<Image> power;
+  Handle<Node> peril;                                // throbs around the bars while health is low
   Handle<Image> energyBar1, energyBar2, energyBar3;  // all energy, its whole points, what a refused skill needed
 
   void SetData(const ActorData& actorData);
@@ -25,12 +26,12 @@ class PlayerHeadBar : public HeadBar {
   void SetBarVisible(bool state) override;
 
   void OnCreated() override;
-  MORE_FIELDS(HeadBar, width, playerName, playerLevel, playerExpProgress, playerBg, hpSteps, spSteps, power, energyBar1,
-              energyBar2, energyBar3)
+  MORE_FIELDS(HeadBar, width, playerName, playerLevel, playerExpProgress, playerBg, hpSteps, spSteps, power, peril,
+              energyBar1, energyBar2, energyBar3)
 
  private:
   uint32_t maxSpValue = 0;
-  bool hasName = false;
+  bool hasName = false, isInPeril = false;
   float maxTime = 0;
   double totalTime = 0;  // when the power bar is done
   bool isFull = false, isPress = false;

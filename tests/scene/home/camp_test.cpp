@@ -221,6 +221,18 @@ TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {
   EXPECT_EQ(MapManager::sceneType, SceneType::Level);
 }
 
+TEST_F(CampTest, AKeyThatIsHeldThroughTheGateMovesHimOn) {
+  game.EnterHome();
+  GoTo({9.1_lf, 9.6_lf});
+  game.Picture("1 key W down");
+  game.Wait(3);
+  ASSERT_EQ(MapManager::sceneType, SceneType::Level);
+  EXPECT_TRUE(game.Hero()->actorData->moveState);
+  game.Picture("1 key W up");
+  game.Wait(1);
+  EXPECT_FALSE(game.Hero()->actorData->moveState);
+}
+
 TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
   struct {
     const char* published;

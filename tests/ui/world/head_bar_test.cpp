@@ -62,6 +62,19 @@ TEST_F(HeadBarTest, AStreamOfNumbersLeavesTheLatestThreeAboveEachOther) {
   for (int i : {1, 2}) EXPECT_GT(root->scene->Child(i)->position.y, root->scene->Child(i + 1)->position.y + 20);
 }
 
+TEST_F(HeadBarTest, ANumberMakesWayForANeighboursButNotForOneFarOff) {
+  for (float x : {20.f, 300.f}) {
+    HeadBar* other = Prefab::Instantiate("Prefabs/GUI/Bar", root->scene)->Get<HeadBar>();
+    other->node->position.x = x;
+    for (HeadBar* hit : {bar, other}) hit->ReduceHp(-1000000, HurtingWordType::Normal);
+    Wait(0.5f);
+    int count = root->scene->ChildCount();
+    float lead = root->scene->Child(count - 2)->position.y - root->scene->Child(count - 1)->position.y;
+    EXPECT_EQ(lead > 20, x == 20) << lead;
+    Wait(1);
+  }
+}
+
 TEST_F(HeadBarTest, HealthRunsAfterItsTrail) {
   HpBar& hp = *bar->hpBar;
   bar->UpdateHp(50, 100);
