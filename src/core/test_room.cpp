@@ -4,6 +4,7 @@
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
+#include "core/screenshot_capture.h"
 #include "core/services/event_system.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -13,7 +14,6 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
-#include "scene/screenshot_capture.h"
 #include "ui/windows/loading.h"
 
 namespace {

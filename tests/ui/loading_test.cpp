@@ -14,6 +14,7 @@ class LoadingTest : public ScreenTest {
   void SetUp() override {
     ScreenTest::SetUp();
     FillTables();
+    FillTable<AudioCFG>("Id Value\n 1004 -");
     Preferences::DeleteAll();
     MapManager::sceneType = SceneType::Login;
     prefabs["Prefabs/GUI/UIRoot"] =

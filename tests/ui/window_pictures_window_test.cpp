@@ -6,6 +6,7 @@
 #include "core/services/event_system.h"
 #include "data/tables/language_manager.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "tests/ui/window_examples.h"
 #include "ui/framework/window_manager.h"
@@ -70,6 +71,51 @@ bool Covers(Node* node, const Rect& ink) {
   return Overlap({from.x, from.y, size.x, size.y}, ink);
 }
 
+void CheckFit(Text& label, const std::string& what) {
+  EXPECT_FALSE(label.Layout().isCut) << what << " is cut off";
+  EXPECT_FALSE(label.Layout().isWordCut) << what << " breaks inside a word";
+  if (!label.Layout().letters.empty()) {
+    EXPECT_GE(label.Layout().letters[0].size, 13.5f) << what << " is too small to read";
+  }
+  Vec2 room = label.node->Size(), size = label.Layout().size;
+  EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
+  EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";
+}
+
+// Texts that take turns in one label: names and descriptions of skills, of trinkets, of weapons...
+const std::vector<std::regex> kinOfKeys = [] {
+  std::vector<std::regex> kin;
+  for (const char* keys : {"1210[34]...", "1310[34]...", "1210[157]...", "1310[157]...", "13108...", "1404....",
+                           "1504....|16......", "1409....", "1509....", "1400[1-7]...", "1500[1-7]...", "14000[1-4]..",
+                           "15000...", "1405....", "1703....", "13000.", "1800000.", "1100000.", "11...900"})
+    kin.emplace_back(keys);
+  return kin;
+}();
+
+// A label that shows one of them must have room for all, unless it grows with its text.
+void CheckItsKin(Text& label, const std::string& where) {
+  if (label.node->Get<SizeFitter>()) return;
+  static std::map<Language, std::vector<std::set<std::string>>> texts;
+  static std::set<std::tuple<Language, std::string, float, size_t>> checked;
+  Language language = LanguageManager::language();
+  if (!texts.contains(language))
+    for (const std::regex& keys : kinOfKeys) {
+      std::set<std::string>& kin = texts[language].emplace_back();
+      for (const LanguageVo& row : NewLanguageCFG::items)
+        if (std::regex_match(row.Id, keys)) kin.insert(row.Content);
+    }
+  const std::string shown = label.text;
+  for (size_t i = 0; i < kinOfKeys.size(); i++) {
+    const std::set<std::string>& kin = texts[language][i];
+    if (!kin.contains(shown) || !checked.emplace(language, label.node->name, label.node->Size().x, i).second) continue;
+    for (const std::string& text : kin) {
+      label.text = text;
+      CheckFit(label, where + ", " + label.node->name + ": \"" + text + "\"");
+    }
+  }
+  label.text = shown;
+}
+
 void CheckLabels(Node* layer, const std::string& where) {
   Vec2 screen = Screen::Size();
   std::vector<std::pair<Text*, Rect>> seen;
@@ -80,14 +126,8 @@ void CheckLabels(Node* layer, const std::string& where) {
     Rect ink = InkOf(*label);
     if (ink.width <= 0 || ink.height <= 0) return;
     std::string what = where + ": \"" + label->text + "\"";
-    EXPECT_FALSE(label->Layout().isCut) << what << " is cut off";
-    EXPECT_FALSE(label->Layout().isWordCut) << what << " breaks inside a word";
-    if (!label->Layout().letters.empty()) {
-      EXPECT_GE(label->Layout().letters[0].size, 13.5f) << what << " is too small to read";
-    }
-    Vec2 room = label->node->Size(), size = label->Layout().size;
-    EXPECT_TRUE(room.x <= 0 || size.x <= room.x + 2) << what << " is too wide";
-    EXPECT_TRUE(room.y <= 0 || size.y <= room.y + 2) << what << " is too high";
+    CheckFit(*label, what);
+    CheckItsKin(*label, where);
     EXPECT_TRUE(ink.x > -screen.x / 2 && ink.x + ink.width < screen.x / 2 && ink.y > -screen.y / 2 &&
                 ink.y + ink.height < screen.y / 2)
         << what << " leaves the screen";

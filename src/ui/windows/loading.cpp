@@ -1,6 +1,8 @@
 #include "ui/windows/loading.h"
 
+#include "actors/body/battle_feedback.h"
 #include "data/player/local_data.h"
+#include "data/tables/home_tables.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"
 #include "engine/storage/files.h"
@@ -49,10 +51,15 @@ void Loading::CheckInit() {
   Preferences::SetString("AccountId", RemoteData::AccountId);
   Preferences::Save();
   LocalData::Init();
-  if (LocalData::userData->nickname().empty())
-    return FadeDisable([] { WindowManager::Instance()->OpenWindow(WindowKey::NickNameView); });
+  if (LocalData::userData->nickname().empty()) return WelcomeNewPlayer();
   NetworkClient::Instance()->Init();
   MapManager::LoginEnter();
+}
+
+// The camp's tune plays while he thinks of a name. Others are past the title within a second, and hear it in the camp.
+void Loading::WelcomeNewPlayer() {
+  BattleFeedback::Music("", AudioCFG::items["1004"].Value);
+  FadeDisable([] { WindowManager::Instance()->OpenWindow(WindowKey::NickNameView); });
 }
 
 void Loading::FadeDisable(std::function<void()> callback) {

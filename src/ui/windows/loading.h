@@ -20,6 +20,8 @@ class Loading : public Component {
   FIELDS(loadView, loginView, waitingObj)
 
  private:
+  void WelcomeNewPlayer();
+
   Handle<Node> loadView;    // while a level is built
   Handle<Node> loginView;   // the title, while the game starts
   Handle<Node> waitingObj;  // until it has started

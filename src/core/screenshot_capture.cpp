@@ -1,4 +1,4 @@
-#include "scene/screenshot_capture.h"
+#include "core/screenshot_capture.h"
 
 #include "engine/graphics/window.h"
 #include "engine/input.h"
