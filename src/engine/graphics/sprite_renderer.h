@@ -6,6 +6,9 @@
 
 class Mesh;
 
+// The order of what stands among the figures: down the screen, 1000 steps a world unit.
+inline int OrderAt(const Node& node, int offset) { return int(float(offset) - 1000 * node.WorldPosition().y); }
+
 enum class SpriteMode : uint8_t { Simple, Sliced, Tiled };
 bool ParseField(const std::string& text, SpriteMode& mode);
 

@@ -14,6 +14,7 @@
 namespace {
 constexpr int above = 1, below = -1, right = cellsPerColumn, left = -cellsPerColumn;
 constexpr float cellSize = 0.2f;
+constexpr int aboveAllInLayer = 100;
 
 Vec2 CellCenter(int x, int y) { return {(float(x) + 0.5f) * cellSize, (float(y) + 0.5f) * cellSize}; }
 
@@ -42,6 +43,18 @@ bool Continues(const MapResourceItem& tile, Ptr<MapResourceItem> neighbour) {
   bool isPond = tile.itemType == MapEditorItemType::Water || tile.itemType == MapEditorItemType::PoisonWater;
   return isPond && neighbour->itemType == MapEditorItemType::DeepWater;
 }
+
+// Loose quads, not a mesh: the rims of all rows are then painted together wherever no figure comes between.
+class WallRim : public Drawable {
+ public:
+  std::vector<Vertex> corners;  // in the world
+  const Texture* texture = nullptr;
+
+  void Draw(Batcher& batcher, const Affine&, float) override {
+    for (size_t i = 0; i < corners.size(); i += 4)
+      batcher.Quad({corners[i], corners[i + 1], corners[i + 2], corners[i + 3]}, *texture);
+  }
+};
 }  // namespace
 
 void MapScene::FlagDoor(const List<LVector2>& posList, Ptr<MapResourceItem> mapResourceItem) {
@@ -252,18 +265,40 @@ void MapScene::CombineMesh(const Grid& level) {
   });
   light.daylight = daylight;
   LightLamps(light);
+  StandWallRims(level, light);
   constexpr Color (RoomLight::*lightOf[])(Vec2)
       const = {&RoomLight::OnGround, &RoomLight::OnGround, &RoomLight::OnFace, &RoomLight::OnTop};
   constexpr SortingLayer layerOf[] = {SortingLayer::FarScene1, SortingLayer::TerrainSurface, SortingLayer::TerrainUp,
-                                      SortingLayer::SceneUp};
+                                      SortingLayer::TerrainUp};
   for (auto& [sortLayer, mesh] : meshData) {
     if (mesh.tiles.empty()) continue;
     auto* renderer = Node::Create("SceneMeshCombine")->Add<MeshRenderer>();
-    renderer->mesh = mesh.Build([&, shade = lightOf[int(sortLayer)]](Vec2 place) { return (light.*shade)(place); });
+    renderer->mesh = std::make_shared<Mesh>(mesh.Corners(std::bind_front(lightOf[int(sortLayer)], &light)));
     renderer->texture = mesh.tiles[0].sprite->texture;
     renderer->layer = layerOf[int(sortLayer)];
-    if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize;
+    if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize, renderer->order = aboveAllInLayer;
     sceneMeshObjs.push_back(renderer->node);
+  }
+}
+
+// A wall's top is drawn one cell up. Where it reaches over open ground it stands among the figures, so that it hides
+// who is behind it; all else of it lies below them, or a tall one would lose his head to the wall at his back.
+void MapScene::StandWallRims(const Grid& level, const RoomLight& light) {
+  std::map<int, MeshData> rows;
+  std::erase_if(meshData.GetOrAdd(SortLayer::Top).tiles, [&](const MeshData::Tile& tile) {
+    int y = int(tile.pos.y / cellSize);
+    Ptr<MapResourceItem> behind = level.Get(int(tile.pos.x / cellSize), y + 1);
+    if (!behind || IsWall(behind)) return false;
+    rows[y].tiles.push_back(tile);
+    return true;
+  });
+  for (auto& [y, row] : rows) {
+    auto* rim = Node::Create("WallRim", {0, CellCenter(0, y).y, 0})->Add<WallRim>();
+    rim->order = OrderAt(*rim->node, 0);
+    rim->corners = row.Corners(std::bind_front(&RoomLight::OnTop, &light));
+    for (Vertex& corner : rim->corners) corner.position.y += cellSize;
+    rim->texture = row.tiles[0].sprite->texture;
+    sceneMeshObjs.push_back(rim->node);
   }
 }
 

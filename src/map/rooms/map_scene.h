@@ -42,6 +42,7 @@ class MapScene : public MapSceneAsset {
   void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);
   void CombineMesh(const Grid& level);
+  void StandWallRims(const Grid& level, const RoomLight& light);
   void LightLamps(RoomLight& light) const;
   void StirGround();
   void HangAir();

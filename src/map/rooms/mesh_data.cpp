@@ -1,7 +1,5 @@
 #include "map/rooms/mesh_data.h"
 
-#include "engine/graphics/batcher.h"
-
 // Half the width is used both ways: what is higher than wide rises above its cell.
 Rect MeshData::Tile::Place() const {
   Vec2 size = sprite->size * worldUnitsPerPixel;
@@ -19,7 +17,7 @@ Rect MeshData::Bounds() const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-std::shared_ptr<const Mesh> MeshData::Build(const std::function<Color(Vec2)>& light) const {
+std::vector<Vertex> MeshData::Corners(const std::function<Color(Vec2)>& light) const {
   std::vector<Vertex> corners;
   corners.reserve(tiles.size() * 4);
   auto add = [&](float x, float y, float u, float v) {
@@ -36,5 +34,5 @@ std::shared_ptr<const Mesh> MeshData::Build(const std::function<Color(Vec2)>& li
     add(x + w, y + h, uv.x + uv.width, uv.y + uv.height);
     add(x, y + h, uv.x, uv.y + uv.height);
   }
-  return std::make_shared<Mesh>(std::move(corners));
+  return corners;
 }

@@ -1,10 +1,8 @@
 // The sprite tiles of one drawing layer of a room, before they become one mesh.
 #pragma once
-#include <memory>
+#include <functional>
 
-#include "engine/graphics/sprite.h"
-
-class Mesh;
+#include "engine/graphics/batcher.h"
 
 struct MeshData {
   struct Tile {
@@ -16,5 +14,5 @@ struct MeshData {
 
   Rect Bounds() const;
   // The light multiplies the sprites' colours at each corner.
-  std::shared_ptr<const Mesh> Build(const std::function<Color(Vec2 place)>& light) const;
+  std::vector<Vertex> Corners(const std::function<Color(Vec2 place)>& light) const;
 };

@@ -11,6 +11,7 @@
 namespace {
 constexpr Vec2 pieceSpacing{0.78f, 0.56f};               // world units
 constexpr float pieceClearance = 5.5f, pieceGloom = 11;  // cells from open ground: none is nearer; it gets no dimmer
+constexpr float clearanceInFog = 3.5f;                   // which comes closer than the dark
 constexpr float dimmestPiece = 0.6f, pieceFadeSeconds = 0.25f;
 
 // In cells, and no more than the gloom.
@@ -52,15 +53,16 @@ Outskirts::Piece Outskirts::Strew(int column, int row) const {
   float size = RandomFloat(0.7f, 1.15f);
   piece.place = {RandomInt(0, 2) ? size : -size, 0, 0, size, at.x, at.y};
 
-  float light = 0;
+  float toLight = pieceGloom;
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
     float distance = DistanceToFloor(*room, at);
     Handle<RoomMask> fog = room->mapScene->roomMask;
-    if (distance >= pieceClearance) light = std::max(light, (pieceGloom - distance) / (pieceGloom - pieceClearance));
-    else if (fog && fog->IsUntouched()) piece.hidden.push_back(fog);
-    else return {};
+    if (distance < pieceClearance && fog && fog->IsUntouched()) piece.hidden.push_back(fog);
+    else toLight = std::min(toLight, distance);
   }
-  piece.alpha = std::lerp(dimmestPiece, 1.f, piece.hidden.empty() ? light : 0);
+  if (toLight < (piece.hidden.empty() ? pieceClearance : clearanceInFog)) return {};
+  float gloom = piece.hidden.empty() ? (toLight - pieceClearance) / (pieceGloom - pieceClearance) : 1;
+  piece.alpha = std::lerp(1.f, dimmestPiece, gloom);
   return piece;
 }
 

@@ -1,10 +1,6 @@
 // Draw order by height: what stands further down in the picture stands in front.
 #pragma once
-#include "engine/drawable.h"
-#include "engine/prefab.h"
-
-// Down the screen, 1000 steps a world unit.
-inline int OrderAt(const Node& node, int offset) { return int(float(offset) - 1000 * node.WorldPosition().y); }
+#include "engine/graphics/sprite_renderer.h"
 
 class UpdateOrderStatic : public Component {
  public:
