@@ -178,6 +178,34 @@ TEST_P(WindowPictures, NothingIsCutOffOrOverlaps) {
 }
 INSTANTIATE_TEST_SUITE_P(, WindowPictures, testing::ValuesIn(settings), [](auto& info) { return info.param.name; });
 
+// What the battle screen shows only now and then: each of its labels with all that may stand in it.
+TEST(BattleScreenTexts, FitInEveryLanguage) {
+  const std::pair<const char*, std::regex> uses[] = {{"skillName", std::regex("1210[1-57]...")},
+                                                     {"itemName", std::regex("14......")},
+                                                     {"worldName", std::regex("1801....")},
+                                                     {"dialogueTxt", std::regex("1700[0-3].|19[01]0[12]...")},
+                                                     {"dialogText", std::regex("19[01]02009")}};
+  RealGame game(Views::Drawn);
+  game.EnterRoom("Bare");
+  for (int language = 0; language < int(Language::Max); language++) {
+    Speak(Language(language));
+    for (Text* label : UIRoot::Instance->window->GetAll<Text>()) {
+      auto check = [&](const std::string& text) {
+        label->text = text;
+        CheckFit(*label, label->node->name + ": \"" + text + "\"");
+      };
+      for (auto& [name, keys] : uses)
+        if (label->node->name == name)
+          for (const LanguageVo& row : NewLanguageCFG::items)
+            if (std::regex_match(row.Id, keys)) check(row.Content);
+      if (label->node->name == "msg1Txt")
+        for (const ItemVo& item : ItemCFG::items)
+          check("<b>" + LanguageManager::GetText(item.Name) + "</b>\n" + LanguageManager::GetText(item.Description));
+    }
+  }
+  Speak(Language::English);
+}
+
 // What a burst of notices and gains looks like: build/windows/notices.png.
 TEST(NoticePictures, TwentyAtOnceStayReadable) {
   RealGame game(Views::Drawn);

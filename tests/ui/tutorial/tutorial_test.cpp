@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_codes.h"
+#include "core/services/audio_manager.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "engine/input.h"
@@ -114,7 +115,10 @@ class TutorialTest : public testing::Test {
 TEST(TutorialScript, TouchesLeadFromTheFirstPictureToTheFirstLevel) {
   RealGame game(Views::Unseen, 1334, 750, Begin::AtTitle);
   InputScript script(ReadFile("tests/play/tutorial.txt").value());
-  for (int picture = 1; picture <= 5000; picture++) game.Picture(script, picture);
+  int picture = 1;
+  while (picture <= 30) game.Picture(script, picture++);
+  EXPECT_EQ(AudioManager::Instance()->musicAudioPlayer->audioSource->clip, LoadClip("Sounds/Home/loop"));
+  while (picture <= 5000) game.Picture(script, picture++);
   ExpectFirstLevel(game);
   EXPECT_EQ(LocalData::userData->nickname(), "Zoë");
 
