@@ -20,6 +20,7 @@ inline Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
 inline Vec2 operator*(Vec2 a, float f) { return {a.x * f, a.y * f}; }
 inline Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
 inline Vec2& operator+=(Vec2& a, Vec2 b) { return a = a + b; }
+inline Vec2 Between(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 inline float Length(Vec2 a) { return std::sqrt(a.x * a.x + a.y * a.y); }
 
 struct Vec2Int {
@@ -44,6 +45,9 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 inline Color operator*(Color c, Color d) { return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a}; }
+inline Color Between(Color c, Color d, float t) {
+  return {c.r + (d.r - c.r) * t, c.g + (d.g - c.g) * t, c.b + (d.b - c.b) * t, c.a + (d.a - c.a) * t};
+}
 
 // Lower left corner and size.
 struct Rect {

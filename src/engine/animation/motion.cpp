@@ -7,8 +7,6 @@ COMPONENT(Motion);
 namespace {
 float Swing(float timesASecond, float time) { return std::sin(timesASecond * time * 6.2831853f); }
 
-Vec2 Between(Vec2 a, Vec2 b, float part) { return a + (b - a) * part; }
-
 // Slows down, and comes back from beyond its end.
 float PopUp(float part) {
   float left = 1 - part;

@@ -29,8 +29,6 @@ float Eased(Easing easing, float t) {
   return t;
 }
 
-Vec2 Mix(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-
 // Feeds `apply` with offsets that jump `vibrato` times a second and glide between the jumps.
 std::function<void(float)> Shaking(float seconds, int vibrato, bool fadeOut, std::function<void(Vec2)> apply) {
   int jumps = std::max(1, int(seconds * float(vibrato)));
@@ -45,7 +43,7 @@ std::function<void(float)> Shaking(float seconds, int vibrato, bool fadeOut, std
     }
     float at = t * float(offsets.size() - 1);
     size_t from = std::min(size_t(at), offsets.size() - 2);
-    apply(Mix(offsets[from], offsets[from + 1], at - float(from)) * (fadeOut ? 1 - t : 1));
+    apply(Between(offsets[from], offsets[from + 1], at - float(from)) * (fadeOut ? 1 - t : 1));
   };
 }
 }  // namespace

@@ -21,10 +21,6 @@ float Spots(Vec2 cell, float size) {
   return low * (1 - v) + high * v;
 }
 
-Color Between(Color dark, Color bright, float t) {
-  auto mix = [t](float a, float b) { return a + (b - a) * t; };
-  return {mix(dark.r, bright.r), mix(dark.g, bright.g), mix(dark.b, bright.b), mix(dark.a, bright.a)};
-}
 }  // namespace
 
 RoomLight::RoomLight(int left, int bottom, int width, int height, const std::function<bool(int x, int y)>& isWall)
