@@ -202,10 +202,11 @@ class RandomPresses : public AtTheMenus {
     CloseAll();
   }
 
-  // Every deal was saved when it was made.
+  // Every deal was saved when it was made. Only spins are forgotten, if the hours that passed made a new day.
   void ExpectSameAfterRestart() {
     UserData before = Profile();
     Restart();
+    if (!IsSameDay(UnpackTime(before.loginlasttime()), NetworkTime::Now())) before.set_turnrewardcount(0);
     std::vector<Gain> lost;
     for (auto add : {AddGoods, AddHeroGains, AddCrafts}) add(Profile(), before, lost);
     for (const Gain& gain : lost) ADD_FAILURE() << gain.what << " was not saved";
