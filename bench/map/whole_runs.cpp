@@ -7,6 +7,7 @@
 
 #include "bench/pictures.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/local_data.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/flight.h"
 
@@ -135,15 +136,17 @@ double PeakMegabytes() {
   return kibibytes * 1024 / 1e6;
 }
 
-// The most that the process holds in each of five runs, with the camp between them: five times the same seed (seed 0:
-// five different ones), though with a profile that changes from run to run. Start each case by itself.
+// The most that the process holds in each of five runs, with the camp between them: five times the same seed and profile
+// (seed 0: five different runs). Start each case by itself.
 void Memory(benchmark::State& state) {
   constexpr int composedEvery = 10, paintedEvery = 1200;
   RealGame game(Views::Drawn);
+  const GameOldProto::UserData profile = *LocalData::userData;
   uint32_t run = 0;
   for (auto _ : state) {
     run++;
     std::ofstream("/proc/self/clear_refs") << 5;  // the system forgets the peak
+    *LocalData::userData = profile;
     MapManager::EnterHome(run == 1);
     WaitBehindCover(game);
     int pictures = 0;
@@ -152,7 +155,9 @@ void Memory(benchmark::State& state) {
       else if (pictures % composedEvery == 0 || Loading::Instance->node->IsActive()) ComposeFrame();
       return true;
     };
-    Fly(game, {.seed = state.range(0) ? uint32_t(state.range(0)) : run, .hasCorks = true, .afterPicture = show});
+    uint32_t seed = state.range(0) ? uint32_t(state.range(0)) : run;
+    FlightReport report = Fly(game, {.seed = seed, .hasCorks = true, .afterPicture = show});
+    state.counters["run" + std::to_string(run) + "_minutes"] = report.minutes;
     state.counters["run" + std::to_string(run) + "_MB"] = PeakMegabytes();
   }
 }

@@ -1,7 +1,7 @@
 #include "core/simulation/memory.h"
 
 namespace {
-constexpr size_t chunkSize = 256 * 1024;
+constexpr size_t chunkSize = 1 << 20;  // so large that it goes back to the system when it is freed
 
 // Stands before each made thing.
 struct alignas(std::max_align_t) Header {

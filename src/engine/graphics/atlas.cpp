@@ -8,7 +8,6 @@
 #include <deque>
 
 #include "engine/graphics/atlas_index.h"
-#include "engine/graphics/spare_pixels.h"
 #include "engine/guard.h"
 #include "engine/storage/resources.h"
 
@@ -113,8 +112,7 @@ bool ExpectPictures(const std::vector<std::string>& atlases) {
   std::vector<std::string> paths;
   for (const std::string& name : atlases) paths.push_back(SplitName(name).first);
   if (std::exchange(expectedAtlases, paths) == paths) return false;
-  UnloadUnexpectedPages();                // so that old and new are never held together
-  sparePixels = std::vector<uint32_t>();  // it has grown to the largest of them
+  UnloadUnexpectedPages();  // so that old and new are never held together
   pagesAhead.clear();
   for (const std::string& path : paths)
     for (auto& page : GetAtlas(path).pages) pagesAhead.push_back(page.get());

@@ -5,3 +5,4 @@
 #include <vector>
 
 inline thread_local std::vector<uint32_t> sparePixels;
+constexpr size_t mostSparePixels = 1024 * 1024;  // a usual page; the few larger ones would be held for nothing

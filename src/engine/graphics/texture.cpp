@@ -26,7 +26,7 @@ unsigned Texture::Id() const {
     if (load) Guard("a texture", [&] { picture = load(); });
     if (picture.width != width || picture.height != height) picture = Pixels(width, height);
     Fill(picture);
-    sparePixels = std::move(picture.data);
+    if (picture.data.size() <= mostSparePixels) sparePixels = std::move(picture.data);
   }
   return id;
 }

@@ -221,7 +221,7 @@ void MapScene::PlaceObject(int x, int y, Ptr<MapResourceItem> tile) {
 
 void MapScene::CombineMaskMesh() {
   if (MapManager::sceneType == SceneType::MultBattle) return;
-  Rect drawn = maskMeshData.Bounds();
+  Rect drawn = std::exchange(maskMeshData, {}).Bounds();
   roomMask = Node::Create("SceneMeshMask")->Add<RoomMask>();
   roomMask->color = daylight.night;
   roomMask->SetSize(mapRoom->isBossDoor, mapRoom->nextDoorDirect, offsetX, offsetY, {drawn.width, drawn.height});
@@ -270,7 +270,7 @@ void MapScene::CombineMesh(const Grid& level) {
       const = {&RoomLight::OnGround, &RoomLight::OnGround, &RoomLight::OnFace, &RoomLight::OnTop};
   constexpr SortingLayer layerOf[] = {SortingLayer::FarScene1, SortingLayer::TerrainSurface, SortingLayer::TerrainUp,
                                       SortingLayer::TerrainUp};
-  for (auto& [sortLayer, mesh] : meshData) {
+  for (auto& [sortLayer, mesh] : std::exchange(meshData, {})) {  // the scene is kept for a whole battle more
     if (mesh.tiles.empty()) continue;
     auto* renderer = Node::Create("SceneMeshCombine")->Add<MeshRenderer>();
     renderer->mesh = std::make_shared<Mesh>(mesh.Corners(std::bind_front(lightOf[int(sortLayer)], &light)));
