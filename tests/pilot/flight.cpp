@@ -39,7 +39,7 @@ void StartAlone(const FlightPlan& plan) {
 
 void StartTogether(const FlightPlan& plan) {
   GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
-  room.set_room_mode(RoomMode::Story);
+  room.set_room_mode(plan.isHunt ? RoomMode::BattleBoss : RoomMode::Story);
   room.set_random_seed(plan.seed);
   for (int i = plan.players - 1; i >= 0; i--) {
     TakeSeat(plan, uint32_t(i));
@@ -113,7 +113,7 @@ class Flight {
     GameLogic::StartBattle(plan.seed);
     for (const WorldVo& world : WorldCFG::items)
       if (plan.hasCorks && world.DropKey) LocalData::userData->add_worldkeys(world.DropKey);
-    if (plan.players == 1) StartAlone(plan);
+    if (plan.players == 1 && !plan.isHunt) StartAlone(plan);
     else StartTogether(plan);
     for (Ptr<ActorData> player : GameData::actorDatas) {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
@@ -161,7 +161,7 @@ class Flight {
     for (Ptr<ActorData> player : GameData::actorDatas) WatchSpells(*player);
     if (Windows::IsAnyOpen() && frame % 90 == 0) Windows::Close(WindowKey::WorldKeyView);  // he has seen his cork
     framesDown = isAnyAlive ? 0 : framesDown + 30;
-    if (plan.isMortal && plan.players == 1 && framesDown > 60)
+    if (plan.isMortal && !GameData::isMultPlayer && framesDown > 60)
       BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
   }
 

@@ -1,5 +1,5 @@
 // pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge] [--boss] [--stages] [--figures] [--compare]
+//       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
 // for each sub-level, --figures sums all runs up. --compare plays each run with views and without, and it is a
@@ -8,6 +8,7 @@
 
 #include <iostream>
 
+#include "core/services/audio_manager.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
@@ -39,6 +40,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--players") order.plan.players = int(number(1, 4));
     else if (name == "--world") order.plan.world = number(1, 99);
     else if (name == "--boss") order.plan.isBossOnly = true;
+    else if (name == "--hunt") order.plan.isHunt = true;
     else if (name == "--mortal") order.plan.isMortal = true;
     else if (name == "--new") profile = ProfileKind::New;
     else if (name == "--grown") profile = ProfileKind::Grown;
@@ -68,6 +70,11 @@ bool ShowPicture() {
   return true;
 }
 
+// Sounds take real time. In a run that is a thousand times as fast, thousands of them would be playing at once.
+void CutSoundsShort() {
+  for (AudioPlayer* player : AudioManager::Instance()->audioPlayers) player->Stop();
+}
+
 Views ViewsOf(const Order& order) {
   if (order.isWatched) return Views::Watched;
   if (order.app.offscreen) return Views::Drawn;
@@ -82,6 +89,7 @@ FlightReport FlyOnce(const Order& order, uint32_t seed, Views views) {
   int pictures = 0;
   plan.afterPicture = [&] {
     auto wanted = order.app.pictures.find(++pictures);
+    if (views < Views::Drawn && pictures % 60 == 0) CutSoundsShort();
     if (views == Views::Drawn && wanted != order.app.pictures.end()) game.SavePicture(wanted->second);
     return pictures != order.app.until && (views != Views::Watched || ShowPicture());
   };
@@ -112,6 +120,7 @@ bool FlyAll(const Order& order) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or a signal would become an event that nobody reads
   try {
     return FlyAll(Read({argv + 1, argv + argc})) ? 0 : 1;
   } catch (const std::exception& error) {
