@@ -95,6 +95,37 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
   MonsterGroupCFG::items.Clear();
 }
 
+TEST_F(MapRoomTest, FriendsWhoSetOffTwoCagesAtOnceFightThemOneAfterTheOther) {
+  FillTable<MonsterGroupCFG>("Id Monsters\n 7 1001");
+  WorldLevelVo level;
+  MapManager::currWorldLevelVo = &level;
+  Ptr<ActorPlayer> other = Enter(Make<ActorPlayer>(room), heroId, CampType::Camp1, {1, 1});
+  GameData::actorDatas = {hero->actorData, other->actorData};
+  for (auto [who, x] : {std::pair(hero, 10), {other, 30}}) {
+    Ptr<MapRoom> cage = Build(RoomType::Cage, x, 10);
+    cage->SetPos(4, 4, room);
+    cage->OpenDoor(&floorTile, MapManager::mapGird);
+    cage->cageMonsterGroup = {"7"};
+    who->SetPosition(MapManager::GetPos({x + 4, 14}));
+    BattleUtil::EnterRoom(who, cage);
+    cage->EnterCreate(who);
+  }
+  auto places = [&] { return std::pair(hero->actorData->mapRoom, other->actorData->mapRoom); };
+  Run(60);
+  auto [first, second] = places();  // each has been called to the other
+  ASSERT_NE(first, second);
+  for (int frame = 0; frame < 300; frame++) {
+    Run(1);
+    ASSERT_EQ(places(), std::pair(first, second)) << "fetched out of his fight in frame " << frame;
+  }
+  for (Ptr<ActorBase> monster : first->allUnits.Get(CampType::Monster)) monster->actorData->isDead = true;
+  Run(90);
+  EXPECT_EQ(places(), std::pair(second, second));
+  GameData::actorDatas.Clear();
+  MapManager::currWorldLevelVo = nullptr;
+  MonsterGroupCFG::items.Clear();
+}
+
 TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   Ptr<MapRoom> left = Build(RoomType::Normal, 10, 10), right = Build(RoomType::Normal, 22, 10);
   left->SetPos(4, 4, right);
