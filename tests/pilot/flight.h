@@ -14,7 +14,7 @@ struct FlightPlan {
   bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
   uint32_t world = 0;     // alone: only this world, as a challenge
   bool isBossOnly = false;
-  bool isHunt = false;  // the mode in which friends meet one boss, drawn by the seed
+  bool isHunt = false;                  // the mode in which friends meet one boss, drawn by the seed
   bool hasCorks = false;                // the window of a new one holds the hero, so only then do views change nothing
   std::function<bool()> afterPicture;   // false ends the run
   std::function<void()> beforePicture;  // the pilots have done their thinking
