@@ -41,7 +41,7 @@ std::set<uint32_t> FightThrough(BossRing& ring, const Bout& bout, int heroes, in
       if (skill->cdTime != 0) seen.insert(skill->Id);
     if (Ptr<SkillData> chosen = ring.boss->actorData->currSkillData) seen.insert(chosen->Id);
   };
-  for (int percent : {100, 60, 25}) {
+  for (int percent : {100, 60, 25, 20}) {  // twice at the end, where he draws from the most skills
     EXPECT_TRUE(ring.Wound(percent)) << percent;
     ring.Play(secondsEach * second);
   }
