@@ -72,6 +72,7 @@ void Room::Init() {
   NetworkHelper::IsLan = false;
   roomInfo.reset();
   roomInfos.clear();
+  lastFoundIp.clear();
   joinCd = 0;
   lanClient = Node::Create("Room", SceneTree::Permanent())->Add<LanClient>();
 }
@@ -100,6 +101,8 @@ void Room::CreateRoom(int32_t mode) {
 }
 
 void Room::GetRoomList(int32_t mode) {
+  bool wasFound = !roomInfos.empty() && roomInfos.front().room_mode() == mode;
+  lastFoundIp = wasFound ? roomInfos.front().server_ip() : "";
   roomInfos.clear();
   GameOldProto::GetRoomListRequest request;
   request.set_roommode(mode);
@@ -109,8 +112,9 @@ void Room::GetRoomList(int32_t mode) {
 void Room::JoinRoom() {
   if (Time::now < joinCd || roomInfo) return;
   joinCd = Time::now + 1;
-  if (roomInfos.empty()) ShowToastOfKey("850006");
-  else lanClient->ConnectServer(roomInfos.front().server_ip());
+  std::string ip = roomInfos.empty() ? lastFoundIp : roomInfos.front().server_ip();
+  if (ip.empty()) ShowToastOfKey("850006");
+  else lanClient->ConnectServer(ip);
 }
 
 void Room::JoinRoomRequest(int32_t token) {

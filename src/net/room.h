@@ -41,5 +41,6 @@ struct Room {
   static void StartBattle();
 
  private:
-  static inline double joinCd = 0;  // engine time
+  static inline std::string lastFoundIp;  // by the search before: it serves while the new one has no answer yet
+  static inline double joinCd = 0;        // engine time
 };

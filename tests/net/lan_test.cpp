@@ -108,6 +108,7 @@ struct HandHost : HandLink {
     EXPECT_TRUE(game.Until([] { return Room::roomInfos.size() == 1; }));
     EXPECT_EQ(Room::roomInfos.at(0).server_ip(), "10.0.0.1");
     game.Wait(1.1f);
+    Room::GetRoomList(mode);  // he presses just when the next search has begun
     Room::JoinRoom();
     link = listener.Accept(2000ms, 20s);
     link->Write("\0\0\0\x08\x08\x01\x12\x04\x08\xc0\xc4\x07"s);

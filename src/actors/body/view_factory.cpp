@@ -84,12 +84,16 @@ void AddHeadBar(ActorBase& actor) {
   else actor.UpdateHp();
 }
 
+// They hang on the figure, so each new one needs them again.
+void AddGroundMarks(ActorBase& actor) {
+  if (MapManager::sceneType == SceneType::Home) return;
+  if (GameData::isMultPlayer && IsHero(actor)) AddRoleTag(actor.view, actor.actorData->multFlagIndex);
+  if (actor.IsLocalPlayer()) BattleFeedback::HeldEffect(actor.view, "Hero_Light");
+}
+
 void AddMarks(ActorBase& actor) {
-  if (GameData::isMultPlayer && IsHero(actor) && MapManager::sceneType != SceneType::Home)
-    AddRoleTag(actor.view, actor.actorData->multFlagIndex);
+  AddGroundMarks(actor);
   if (actor.IsLocalPlayer()) AddHeadSkill(actor);
-  if (actor.IsLocalPlayer() && MapManager::sceneType != SceneType::Home)
-    BattleFeedback::HeldEffect(actor.view, "Hero_Light");
   AddHeadBar(actor);
 }
 
@@ -113,6 +117,7 @@ void ViewFactory::CreateAcotr(Ptr<ActorBase> actorBase, float x, float y,
 void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
   ActorBase& actor = *actorBase;
   TakeView(actor, view);
+  AddGroundMarks(actor);
   if (actor.headBar) actor.headBar->SetTarget(view);
   if (!actor.headSkill) return;
   actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");

@@ -13,6 +13,7 @@
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
+#include "net/room.h"
 
 namespace {
 constexpr uint32_t elementUpgradeGroup = 103;
@@ -61,6 +62,7 @@ void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   ChangeActorToAvatar(player, avatar);
   if (!player->IsLocalPlayer()) return;
   Windows::Close(WindowKey::LevelResultView);
+  if (Room::roomMode == RoomMode::BattleBoss) return;  // there nobody leaves a soul
   std::string tip = Say("210244", {ParameterText("36")});
   EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
 }

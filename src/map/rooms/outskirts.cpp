@@ -11,7 +11,7 @@
 namespace {
 constexpr Vec2 pieceSpacing{0.78f, 0.56f};               // world units
 constexpr float pieceClearance = 5.5f, pieceGloom = 11;  // cells from open ground: none is nearer; it gets no dimmer
-constexpr float clearanceInFog = 3.5f;                   // which comes closer than the dark
+constexpr float clearanceInFog = 4;                      // which comes closer than the dark
 constexpr float dimmestPiece = 0.6f, pieceFadeSeconds = 0.25f;
 
 // In cells, and no more than the gloom.
@@ -38,7 +38,8 @@ Node* Outskirts::Create(const List<MapSprite>& sprites, Color night) {
   auto* outskirts = Node::Create("Outskirts")->Add<Outskirts>();
   outskirts->sprites = sprites;
   outskirts->layer = SortingLayer::SceneUp;
-  outskirts->order = 5;  // above the fog
+  // Above the fog of other rooms; where there are none, behind the landmarks, such as the glass over a boss's room.
+  outskirts->order = MapManager::allRoomList.Count() > 1 ? 5 : -5;
   return outskirts->node;
 }
 
@@ -54,13 +55,18 @@ Outskirts::Piece Outskirts::Strew(int column, int row) const {
   piece.place = {RandomInt(0, 2) ? size : -size, 0, 0, size, at.x, at.y};
 
   float toLight = pieceGloom;
+  bool isInFog = false;
   for (Ptr<MapRoom> room : MapManager::allRoomList) {
     float distance = DistanceToFloor(*room, at);
     Handle<RoomMask> fog = room->mapScene->roomMask;
-    if (distance < pieceClearance && fog && fog->IsUntouched()) piece.hidden.push_back(fog);
-    else toLight = std::min(toLight, distance);
+    if (distance < pieceClearance && fog && !fog->WasOpened()) {
+      piece.hidden.push_back(fog);
+      isInFog |= fog->Bounds().Contains(at);
+    } else {
+      toLight = std::min(toLight, distance);
+    }
   }
-  if (toLight < (piece.hidden.empty() ? pieceClearance : clearanceInFog)) return {};
+  if (toLight < (isInFog ? clearanceInFog : pieceClearance)) return {};
   float gloom = piece.hidden.empty() ? (toLight - pieceClearance) / (pieceGloom - pieceClearance) : 1;
   piece.alpha = std::lerp(1.f, dimmestPiece, gloom);
   return piece;
@@ -76,7 +82,7 @@ void Outskirts::Draw(Batcher& batcher, const Affine& world, float alpha) {
       Piece& piece = entry->second;
       if (isNew) piece = Strew(column, row);
       if (piece.alpha <= 0 || !piece.sprite) continue;
-      if (std::ranges::any_of(piece.hidden, [](auto& fog) { return !fog || !fog->IsUntouched(); }))
+      if (std::ranges::any_of(piece.hidden, [](auto& fog) { return !fog || fog->WasOpened(); }))
         piece.alpha = std::max(0.f, piece.alpha - float(Time::delta) / pieceFadeSeconds);
       batcher.Draw(world * piece.place, piece.sprite->Local(), *piece.sprite, {1, 1, 1, piece.alpha * alpha});
     }

@@ -51,6 +51,7 @@ void RoomMask::ChangeStatus(bool open, Vec2 p) {
   init = true;
   pos = p;
   isOpen = open;
+  wasOpened |= open;
   showCompelete = false;
   Rect bounds = Bounds();
   showX = std::clamp(int((p.x - bounds.x) / bounds.width * float(width)), 0, width - 1);

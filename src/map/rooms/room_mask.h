@@ -19,7 +19,7 @@ class RoomMask : public Drawable {
   // A player comes in at p, or the last one leaves there.
   void ChangeStatus(bool open, Vec2 p);
 
-  bool IsUntouched() const { return !init; }
+  bool WasOpened() const { return wasOpened; }
   Rect Bounds() const;
   int AlphaAt(int x, int y) const { return seen.empty() ? 255 : PaintCircle()[size_t(x + y * width)]; }
 
@@ -42,5 +42,5 @@ class RoomMask : public Drawable {
   std::vector<float> skirtWeights;
   int showX = 0, showY = 0;
   Vec2 pos;
-  bool init = false;
+  bool init = false, wasOpened = false;
 };

@@ -5,6 +5,7 @@ COMPONENT(CircleMove);
 void CircleMove::Update() {
   if (!target) return node->Destroy();
   constexpr float degreesPerPicture = 5, degree = 3.14159265f / 180, height = 0.17f;
+  node->alpha = target->IsActive() ? 1 : 0;
   angle += degreesPerPicture;
   float x = radiusX * std::sin(angle * degree), y = radiusY * std::cos(angle * degree);
   float order = -1000 * target->Parent()->WorldPosition().y;
