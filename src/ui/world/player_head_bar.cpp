@@ -59,7 +59,7 @@ void PlayerHeadBar::SetPower(bool value, float time, bool isPress_) {
 void PlayerHeadBar::Update() {
   HeadBar::Update();
   peril->SetActive(isInPeril && hpBar->node->IsActiveSelf());
-  peril->alpha = 0.65f + 0.35f * float(std::sin(Time::now * 7));
+  peril->alpha = 0.72f + 0.28f * float(std::sin(Time::now * 7));
   if (Time::now < totalTime) {
     float left = float(totalTime - Time::now) / maxTime;
     power->fillAmount = isPress ? left : 1 - left;
