@@ -88,7 +88,7 @@ bool RegisterComponent(const std::string& name, const std::string& tag, Componen
 
 struct Prefab::Source {
   std::string path;
-  pugi::xml_document document;  // complete: everything it starts from is laid in
+  pugi::xml_node root;  // complete: everything it starts from is laid in
 };
 
 class PrefabLibrary {
@@ -100,10 +100,7 @@ class PrefabLibrary {
     auto& slot = known[path];  // also remembers what is missing, and ends circles
     auto text = PrefabReader()(path);
     if (!text) return nullptr;
-    auto prefab = std::make_unique<Prefab>();
-    prefab->source = std::make_shared<Prefab::Source>();
-    prefab->source->path = path;
-    pugi::xml_document& document = prefab->source->document;
+    pugi::xml_document document;
     auto result = document.load_string(text->c_str());
     if (!result) {
       LogError(Place(path, *text, result.offset) + ": " + result.description());
@@ -111,15 +108,25 @@ class PrefabLibrary {
     }
     MarkPlaces(document.first_child(), path, *text);
     if (!Inherit(document.first_child())) return nullptr;
-    slot = std::move(prefab);
+    slot = std::make_unique<Prefab>();
+    slot->source = std::make_shared<Prefab::Source>(Prefab::Source{path, Shelf().append_copy(document.first_child())});
     return slot.get();
   }
+  static void Forget() {
+    Known().clear();
+    Shelf().reset();
+  }
+
+ private:
   static std::map<std::string, std::unique_ptr<Prefab>>& Known() {
     static std::map<std::string, std::unique_ptr<Prefab>> known;
     return known;
   }
-
- private:
+  // One document holds all: each of its own would take 32 kB, however small the prefab.
+  static pugi::xml_document& Shelf() {
+    static pugi::xml_document shelf;
+    return shelf;
+  }
   static std::string Place(const std::string& path, const std::string& text, ptrdiff_t offset) {
     auto end = text.begin() + std::clamp<ptrdiff_t>(offset, 0, ptrdiff_t(text.size()));
     auto line = 1 + std::count(text.begin(), end, '\n');
@@ -146,7 +153,7 @@ class PrefabLibrary {
       LogError(std::string(element.attribute(placeAttribute).value()) + ": starts from a missing prefab " + from);
       return false;
     }
-    pugi::xml_node whole = element.parent().insert_copy_before(base->source->document.first_child(), element);
+    pugi::xml_node whole = element.parent().insert_copy_before(base->source->root, element);
     Overlay(whole, element);
     element.parent().remove_child(element);
     return true;
@@ -385,8 +392,7 @@ Space OwnSpace(const std::string& path) {
 
 Node* Prefab::Instantiate(Node* parent) const {
   PrefabBuilder builder(nullptr);
-  Node* node =
-      builder.Build(source->document.first_child(), parent ? parent : SceneTree::Current(), OwnSpace(source->path));
+  Node* node = builder.Build(source->root, parent ? parent : SceneTree::Current(), OwnSpace(source->path));
   builder.Finish();
   PrefabBuilder::Wake(node);
   return node;
@@ -414,7 +420,7 @@ std::vector<Prefab::Fault> Prefab::Check(const std::string& path) {
   const Prefab* prefab = Load(path);
   if (!prefab) return {{path + ".xml:1:1", "cannot be read"}};
   PrefabBuilder builder(nullptr, &faults);
-  Node* node = builder.Build(prefab->source->document.first_child(), SceneTree::Current(), OwnSpace(path));
+  Node* node = builder.Build(prefab->source->root, SceneTree::Current(), OwnSpace(path));
   builder.Finish();
   node->Destroy();
   SceneTree::FreeDestroyed();
@@ -425,7 +431,7 @@ bool Prefab::HasViews() { return bool(PrefabReader()); }
 
 void Prefab::SetReader(Reader reader) {
   PrefabReader() = std::move(reader);
-  PrefabLibrary::Known().clear();
+  PrefabLibrary::Forget();
 }
 
 Operation::Operation(Node* node_, const std::string& text) : node(node_) {
