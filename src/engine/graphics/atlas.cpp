@@ -85,12 +85,6 @@ const T* FindIn(const std::map<std::string, T, std::less<>>& all, const std::str
 
 std::vector<std::string> expectedAtlases;
 std::deque<const Texture*> pagesAhead;
-
-void UnloadUnexpectedPages() {
-  for (auto& [path, atlas] : Atlases())
-    if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
-      for (auto& page : atlas.pages) page->Unload();
-}
 }  // namespace
 
 const Sprite* FindSprite(const std::string& name) {
@@ -112,7 +106,7 @@ bool ExpectPictures(const std::vector<std::string>& atlases) {
   std::vector<std::string> paths;
   for (const std::string& name : atlases) paths.push_back(SplitName(name).first);
   if (std::exchange(expectedAtlases, paths) == paths) return false;
-  UnloadUnexpectedPages();  // so that old and new are never held together
+  UnloadUnexpectedPictures();  // so that old and new are never held together
   pagesAhead.clear();
   for (const std::string& path : paths)
     for (auto& page : GetAtlas(path).pages) pagesAhead.push_back(page.get());
@@ -126,9 +120,11 @@ void ReadPicturesAhead() {
 }
 
 void UnloadUnexpectedPictures() {
-  UnloadUnexpectedPages();
+  for (auto& [path, atlas] : Atlases())
+    if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
+      for (auto& page : atlas.pages) page->Unload();
 #ifdef __GLIBC__
-  malloc_trim(0);
+  malloc_trim(0);  // the holes that the last world has left in the heap
 #endif
 }
 
