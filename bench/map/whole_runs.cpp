@@ -1,6 +1,7 @@
 // Real runs, flown by the pilot: their logic frames, their pictures and their memory. The benchmark's own columns count
 // the pilot too; the counters don't.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <fstream>
 #include <numeric>
@@ -136,19 +137,19 @@ double PeakMegabytes() {
   return kibibytes * 1024 / 1e6;
 }
 
-// The most that the process holds in each of five runs, with the camp between them: five times the same seed and profile
-// (seed 0: five different runs). Start each case by itself.
+// The most that the process holds in each of five runs, with the camp between them: five times the same seed and
+// profile (seed 0: five different runs). Start each case by itself. The peak counts the heap's holes too, and differs
+// by some megabytes between like runs; what is allocated in the camp afterwards shows a leak exactly.
 void Memory(benchmark::State& state) {
   constexpr int composedEvery = 10, paintedEvery = 1200;
   RealGame game(Views::Drawn);
   const GameOldProto::UserData profile = *LocalData::userData;
   uint32_t run = 0;
+  MapManager::EnterHome(true);
+  WaitBehindCover(game);
   for (auto _ : state) {
-    run++;
+    std::string name = "run" + std::to_string(++run);
     std::ofstream("/proc/self/clear_refs") << 5;  // the system forgets the peak
-    *LocalData::userData = profile;
-    MapManager::EnterHome(run == 1);
-    WaitBehindCover(game);
     int pictures = 0;
     auto show = [&] {
       if (++pictures % paintedEvery == 0) PaintFrame();
@@ -157,8 +158,12 @@ void Memory(benchmark::State& state) {
     };
     uint32_t seed = state.range(0) ? uint32_t(state.range(0)) : run;
     FlightReport report = Fly(game, {.seed = seed, .hasCorks = true, .afterPicture = show});
-    state.counters["run" + std::to_string(run) + "_minutes"] = report.minutes;
-    state.counters["run" + std::to_string(run) + "_MB"] = PeakMegabytes();
+    state.counters[name + "_minutes"] = report.minutes;
+    *LocalData::userData = profile;
+    MapManager::EnterHome(false);
+    WaitBehindCover(game);
+    state.counters[name + "_peak_MB"] = PeakMegabytes();
+    state.counters[name + "_allocated_MB"] = double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6;
   }
 }
 BENCHMARK(Memory)->ArgName("seed")->Arg(1)->Arg(0)->Iterations(5)->Unit(benchmark::kSecond);
