@@ -87,7 +87,7 @@ void ActorBase::UpdateShield() {
   uint32_t curr = actorData->currShield, max = actorData->maxShield;
   if (actorData->actorType == ActorType::Boss)
     EventSystem::DispatchEvent(EventType::UpdateBossShield, max ? float(curr) / float(max) : 0.f);
-  else if (headBar) headBar->UpdateShield(curr, max);
+  if (headBar) headBar->UpdateShield(curr, max);
 }
 
 void ActorBase::UpdateHpBar() {

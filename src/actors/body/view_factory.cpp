@@ -72,6 +72,13 @@ void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
   if (GameData::isMultPlayer || MapManager::sceneType == SceneType::Home) bar.SetData(*actor.actorData);
 }
 
+// It is larger than those of the small fry.
+void FillBossBar(const ActorData& boss, HeadBar& bar) {
+  constexpr Vec2 more{72, 5};
+  for (Node* part : {bar.hpBar->node, bar.shieldBar->node}) part->SetSize(part->Size() + more);
+  bar.UpdateShield(boss.currShield, boss.maxShield);
+}
+
 void AddHeadBar(ActorBase& actor) {
   if (!UIRoot::Instance) return;
   const char* name = IsHero(actor) ? "Prefabs/GUI/PlayerHeadBar" : "Prefabs/GUI/ActorHeadBar";
@@ -79,7 +86,8 @@ void AddHeadBar(ActorBase& actor) {
   if (!made) return;
   actor.headBar = made->Get<HeadBar>();
   actor.headBar->SetTarget(actor.view);
-  actor.headBar->SetBarVisible(!actor.actorData->HasBossBar());
+  actor.headBar->SetBarVisible(ViewFactory::BearsHealthBar(actor));
+  if (actor.actorData->HasBossBar()) FillBossBar(*actor.actorData, *made->Get<HeadBar>());
   if (auto* bar = made->Get<PlayerHeadBar>()) FillPlayerBar(actor, *bar);
   else actor.UpdateHp();
 }
@@ -123,6 +131,10 @@ void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
   actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");
   actor.headSkill->node->SetParent(view, false);
   actor.headSkill->node->position = {};
+}
+
+bool ViewFactory::BearsHealthBar(const ActorBase& actor) {
+  return !actor.actorData->HasBossBar() || MapManager::sceneType == SceneType::Level;
 }
 
 Node* ViewFactory::CreateTitle(Node* view, const std::string& languageId) {

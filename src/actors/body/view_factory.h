@@ -10,6 +10,8 @@ struct ViewFactory {
   static void CreateAcotr(Ptr<ActorBase> actorBase, float x, float y, const std::function<void(Node*)>& actionCallback);
   // Another figure for the same fighter; his bars move over to it.
   static void ChangeView(Ptr<ActorBase> actorBase, Node* view);
+  // A boss's health stands at the top of the screen, but only in his own room. One met in a level bears it himself.
+  static bool BearsHealthBar(const ActorBase& actor);
   // A name that floats over a view. The caller destroys it; none without a view.
   static Node* CreateTitle(Node* view, const std::string& languageId);
 

@@ -2,6 +2,7 @@
 #include "actors/body/accessory_walk.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
@@ -59,7 +60,7 @@ void ActorBase::ShowDamage(uint32_t damage) {
   if (damage != 0) BattleFeedback::Flinch(*this);
   headBar->node->SetActive(true);
   headBar->ReduceHp(-int(damage), hurtingWordType);
-  headBar->SetBarVisible(!actorData->HasBossBar());
+  headBar->SetBarVisible(ViewFactory::BearsHealthBar(*this));
 }
 
 // What his accessories do when he is struck and lives.

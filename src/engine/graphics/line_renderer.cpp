@@ -38,12 +38,9 @@ void TrailRenderer::Draw(Batcher& batcher, const Affine&, float alpha) {
   }
   for (const Step& step : way) {
     float age = std::clamp(float(Time::now - step.time) / seconds, 0.f, 1.f);
-    auto mix = [age](float from, float to) { return from + (to - from) * age; };
-    strip.push_back({step.at,
-                     mix(width, endWidth),
-                     age,
-                     {mix(color.r, endColor.r), mix(color.g, endColor.g), mix(color.b, endColor.b),
-                      mix(color.a, endColor.a) * alpha}});
+    Color shown = Between(color, endColor, age);
+    shown.a *= alpha;
+    strip.push_back({step.at, width + (endWidth - width) * age, age, shown});
   }
   DrawStrip(batcher, strip, sprite, glow);
 }

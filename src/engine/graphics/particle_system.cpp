@@ -13,16 +13,15 @@ constexpr size_t mostParticles = 1000;
 
 float Chosen(Vec2 range) { return RandomFloat(range.x, range.y); }
 
-template <class T, class Mix>
-T Along(const std::vector<T>& values, float t, Mix mix) {
+float Between(float a, float b, float t) { return a + (b - a) * t; }
+
+template <class T>
+T Along(const std::vector<T>& values, float t) {
   float at = std::clamp(t, 0.f, 1.f) * float(values.size() - 1);
   size_t low = std::min(size_t(at), values.size() - 1), high = std::min(low + 1, values.size() - 1);
-  return mix(values[low], values[high], at - float(low));
+  return Between(values[low], values[high], at - float(low));
 }
-float MixNumber(float a, float b, float t) { return a + (b - a) * t; }
-Color MixColor(Color a, Color b, float t) {
-  return {MixNumber(a.r, b.r, t), MixNumber(a.g, b.g, t), MixNumber(a.b, b.b, t), MixNumber(a.a, b.a, t)};
-}
+
 Vec2 Turned(Vec2 v, float radians) {
   float s = std::sin(radians), c = std::cos(radians);
   return {v.x * c - v.y * s, v.x * s + v.y * c};
@@ -111,8 +110,8 @@ void ParticleSystem::Draw(Batcher& batcher, const Affine& world, float alpha) {
     const Sprite* sprite = PictureOf(p);
     if (!sprite) continue;
     float age = p.age / p.life, size = p.scale * nodeScale;
-    if (!sizes.empty()) size *= Along(sizes, age, MixNumber);
-    Color shown = colors.empty() ? color : Along(colors, age, MixColor) * color;
+    if (!sizes.empty()) size *= Along(sizes, age);
+    Color shown = colors.empty() ? color : Along(colors, age) * color;
     shown.a *= alpha;
     Vec2 full = p.size;
     if (full.x == 0) full.x = full.y == 0 ? sprite->size.x * unit : full.y * sprite->size.x / sprite->size.y;

@@ -3,11 +3,7 @@
 namespace {
 StripPoint Between(const StripPoint& a, const StripPoint& b, float along) {
   float t = b.along > a.along ? (along - a.along) / (b.along - a.along) : 0;
-  auto mix = [t](float from, float to) { return from + (to - from) * t; };
-  return {a.at + (b.at - a.at) * t,
-          mix(a.width, b.width),
-          along,
-          {mix(a.color.r, b.color.r), mix(a.color.g, b.color.g), mix(a.color.b, b.color.b), mix(a.color.a, b.color.a)}};
+  return {Between(a.at, b.at, t), a.width + (b.width - a.width) * t, along, Between(a.color, b.color, t)};
 }
 
 Vec2 Normal(Vec2 direction) {

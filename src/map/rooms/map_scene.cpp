@@ -150,7 +150,8 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
   CombineMesh(level);
   HangAir();
   StirGround();
-  if (MapManager::allRoomList.IndexOf(mapRoom) == 0)  // one for the whole level
+  // One for the whole level. An arena is listed only when it stands.
+  if (MapManager::allRoomList.IsEmpty() || MapManager::allRoomList[0] == mapRoom)
     sceneMeshObjs.push_back(Outskirts::Create(outskirts, daylight.night));
 }
 

@@ -18,8 +18,11 @@ class MultRoomPlayerItem : public Component {
     unknowObj->SetActive(!player);
     kickBtn->SetActive(MayKick());
     playerName->text = player ? CleanNickName(player->nick_name()) : "";
+    bool isOwn = player && player->player_id() == Room::uid;
+    ownTag->SetActive(isOwn);
     if (!player) return;
-    playerName->color = player->player_id() == Room::uid ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    playerName->look.outlineColor.a = isOwn ? 0 : 1;
+    playerName->color = isOwn ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
     if (DressCFG::items.ContainsKey(player->actor().dressid())) Menu::ShowFigure(avatarPos, player->actor().dressid());
   }
 
@@ -28,7 +31,7 @@ class MultRoomPlayerItem : public Component {
   }
   void OnHidden() override { avatarPos->DestroyChildren(); }
 
-  FIELDS(playerName, kickBtn, unknowObj, avatarPos)
+  FIELDS(playerName, kickBtn, unknowObj, avatarPos, ownTag)
   OPERATIONS(Kick)
 
  private:
@@ -36,6 +39,7 @@ class MultRoomPlayerItem : public Component {
 
   Handle<Text> playerName;
   Handle<Node> kickBtn, unknowObj, avatarPos;
+  Handle<Node> ownTag;  // pale, for the red name
   std::optional<PlayerInfo> playerInfo;
 };
 COMPONENT(MultRoomPlayerItem);

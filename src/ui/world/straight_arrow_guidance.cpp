@@ -17,7 +17,8 @@ void StraightArrowGuidance::Update() {
     Vec2 at = from + way * (along / length);
     arrow.SetActive(true);
     arrow.SetWorldPosition({at.x, at.y, 0});
-    arrow.euler.z = std::atan2(way.y, way.x) * 57.29578f - 90;
+    // By its own place, not by `way`: a hero who faces left mirrors all that hangs on him.
+    arrow.euler.z = std::atan2(arrow.position.y, arrow.position.x) * 57.29578f - 90;
   }
   for (; count < arrowPool.size(); count++) arrowPool[count]->SetActive(false);
 }

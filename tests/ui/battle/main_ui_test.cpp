@@ -10,6 +10,7 @@
 #include "map/level/map_manager.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/dialogue.h"
+#include "ui/world/head_bar.h"
 #include "ui/world/head_guide.h"
 #include "ui/world/straight_arrow_guidance.h"
 
@@ -119,12 +120,34 @@ TEST_F(BattleUI, ABossesBannerHoldsNobodyAndLeavesHisBars) {
   EXPECT_TRUE(ShownNode("bossHp") && ShownNode("bossShield") && !ShownNode("boss2Hp"));
 }
 
+TEST_F(BattleUI, ABossWhoHasNoBarAtTheTopBearsOneHimself) {
+  constexpr uint32_t youngGrubmaw = 1910, stillEcho = 99110;
+  for (SceneType scene : {SceneType::Level, SceneType::Boss})
+    for (uint32_t id : {youngGrubmaw, stillEcho}) {
+      SCOPED_TRACE(id);
+      MapManager::sceneType = scene;
+      Ptr<ActorBase> boss = game.Spawn(id, game.Hero()->logicPosition + LVector2(1, 0));
+      auto& bar = dynamic_cast<HeadBar&>(*boss->headBar);
+      EXPECT_EQ(bar.hpBar->node->IsActiveSelf(), scene == SceneType::Level);
+      boss->actorData->isImmune = false;
+      boss->ReduceHpValue(nullptr, 10);
+      EXPECT_EQ(bar.hpBar->node->IsActiveSelf(), scene == SceneType::Level);
+      EXPECT_EQ(bool(ShownNode("bossHp")), scene == SceneType::Boss);
+      boss->SetShield(50);
+      EXPECT_EQ(bar.shieldBar->image->fillAmount, 1);
+    }
+}
+
 TEST_F(BattleUI, ArrowsShowTheWay) {
   Node* walker = Node::Create("walker");
   Handle<StraightArrowGuidance> trail = walker->Add<StraightArrowGuidance>();
   trail->SetTargetPos({1, 0});
   game.Picture();
   EXPECT_EQ(walker->ChildCount(), 3);
+  walker->euler.y = 180;  // he faces left
+  game.Picture();
+  Node& arrow = *walker->Children()[0];
+  EXPECT_GT((walker->Place() * arrow.Place()).Apply({0, 1}).x, arrow.WorldPosition().x + 0.1f) << "its tip";
   walker->position.x = 0.85f;
   game.Picture();
   EXPECT_FALSE(trail || walker->ChildCount() > 0);
