@@ -28,6 +28,7 @@
 #include "tests/net/own_network.h"
 #include "tests/net/phone_orders.h"
 #include "tests/pilot/pilot.h"
+#include "tests/pilot/profiles.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/home/movement_mulit.h"
@@ -184,6 +185,7 @@ class Phone {
     else if (order == "walk") Walk();
     else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
     else if (order == "pilot") isPiloted = word == "on";
+    else if (order == "grow") PrepareProfile(ProfileKind::Grown, 1, 0, uint32_t(std::stoi(word)));
     else if (order == "revives") revives = std::stoi(word);
     else if (order == "fate") SendFate(std::stoi(word), number);
     else return Tell(order);

@@ -351,11 +351,15 @@ TEST(Together, DISABLED_PilotsBeatABossByThemselves) {
   if (!InOwnNetwork()) return;
   for (Road road : {Road::Nearby, Road::Online}) {
     Party party(road, 3, badWeather);
+    for (int number : {1, 2, 3}) {  // to their first teaspoons a boss is too much
+      party[number].Await("home");
+      party[number].Ask("grow " + std::to_string(9 * number));
+    }
     party.Gather(RoomMode::BattleBoss);
     party.Start();
     for (int minute = 1; !Eventually([&] { return party.Host().Ask("cleared") == "1"; }, 60); minute++) {
       std::cout << "minute " << minute << ": " << party.Host().Ask("fight") << std::endl;
-      ASSERT_LT(minute, 20);
+      ASSERT_LT(minute, 6);
     }
     std::printf("beaten in %zu frames\n", party.ExpectSameBattle());
     party.AllGoHome(true);
