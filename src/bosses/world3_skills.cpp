@@ -32,7 +32,8 @@ void Skill_W3Boss_Wind::TracePath() {
   for (int leg = 0; leg < whirlLegs; leg++) {
     EHit2D hit;
     EPhysics2D::RaycastObstacle(point, direct, 10, true, hit);
-    point = hit.hitPos - direct * 0.05_lf;
+    // Out of a stone that has risen under him he backs step by step, but never into a wall: behind it he'd be lost.
+    if (LVector2 turn = hit.hitPos - direct * 0.05_lf; MapManager::CanWalk(turn)) point = turn;
     direct = (direct + hit.normal * 2).Normalized();
     pathList.Add(point);
   }

@@ -158,6 +158,24 @@ TEST_F(BossTest, TheRegentsWhirlNeverHangsAtATurn) {
   }
 }
 
+TEST_F(BossTest, StonesThatRiseUnderTheRegentDoNotBackHisWhirlThroughTheWall) {
+  struct Stones : SkillAgent {
+    using SkillAgent::SkillAgent;
+    void Rise(LVector2 place) {
+      layer = LayerType::Obstacle;
+      SetPosition(place);
+      AddCircle(1);
+    }
+  };
+  Begin(3900);
+  ASSERT_TRUE(Comes(60, [&] { return bool(As<Skill_W3Boss_Wind>(boss->skillBase)); }));
+  LVector2 place = Hero()->logicPosition, step = LVector2::down * MapManager::textSize;
+  while (MapManager::CanWalk(place + step)) place += step;
+  boss->SetPosition(place);
+  Make<Stones>(CurrentRoom())->Rise(place);
+  EXPECT_FALSE(Until(10 * second, [&] { return !MapManager::CanWalk(boss->logicPosition); }));
+}
+
 TEST_F(BossTest, BrackleNapsWithoutHerSkinAndCastsNothingWhenKilledInAHop) {
   Ptr<World4Boss> toad = Begin<World4Boss>(4900);
   constexpr uint32_t skin = 40402, cracked = 41101;
