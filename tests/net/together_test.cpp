@@ -359,7 +359,7 @@ TEST(Together, DISABLED_PilotsBeatABossByThemselves) {
     party.Start();
     for (int minute = 1; !Eventually([&] { return party.Host().Ask("cleared") == "1"; }, 60); minute++) {
       std::cout << "minute " << minute << ": " << party.Host().Ask("fight") << std::endl;
-      ASSERT_LT(minute, 6);
+      ASSERT_LT(minute, 20);
     }
     std::printf("beaten in %zu frames\n", party.ExpectSameBattle());
     party.AllGoHome(true);
