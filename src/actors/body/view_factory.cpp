@@ -74,8 +74,10 @@ void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
 
 // It is larger than those of the small fry.
 void FillBossBar(const ActorData& boss, HeadBar& bar) {
-  constexpr Vec2 more{72, 5};
-  for (Node* part : {bar.hpBar->node, bar.shieldBar->node}) part->SetSize(part->Size() + more);
+  constexpr float wider = 72, taller = 5;
+  bar.hpBar->node->SetSize(bar.hpBar->node->Size() + Vec2{wider, taller});
+  bar.shieldBar->node->SetSize(bar.shieldBar->node->Size() + Vec2{wider, 0});
+  bar.shieldBar->node->position.y += taller / 2;
   bar.UpdateShield(boss.currShield, boss.maxShield);
 }
 

@@ -8,6 +8,7 @@
 #include "data/tables/cells.h"
 #include "engine/random.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_resource_item.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 
@@ -63,6 +64,9 @@ void MultPlayerChikenMode::ShowRender() const {
   for (int x = 0; x < mapRoom->mapSizeX; x++)
     for (int y = 0; y < mapRoom->mapSizeY; y++) {
       if (DepthOf(x, y) != 1) continue;
+      // Under a wall it isn't seen, but for the corners, where it would glow in the dark outside.
+      Ptr<MapResourceItem> tile = MapManager::mapGird.Get(mapRoom->offsetX + x, mapRoom->offsetY + y);
+      if (!tile || tile->itemType == MapEditorItemType::Wall) continue;
       Vec2 centre = MapManager::GetPos(mapRoom->LevelCell({x, y})).ToVector2();
       SkillManager::ShowEffect(centre.x, centre.y, "com_PoisonMP", 2);
       SkillManager::ShowEffect(centre.x, centre.y, "MP_poison" + std::to_string(RandomInt(1, 3)), wholeBattle);
