@@ -151,7 +151,7 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
   HangAir();
   StirGround();
   // One for the whole level. An arena is listed only when it stands.
-  if (MapManager::allRoomList.IsEmpty() || MapManager::allRoomList[0] == mapRoom)
+  if (MapManager::allRoomList.IndexOf(mapRoom) == 0 || MapManager::sceneType == SceneType::MultBattle)
     sceneMeshObjs.push_back(Outskirts::Create(outskirts, daylight.night));
 }
 
