@@ -1,6 +1,9 @@
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
+#include "core/commands/process_action_util.h"
+#include "data/tables/cells.h"
 #include "tests/actors/run/run_fixture.h"
+#include "tests/real_game.h"
 
 namespace {
 using Drops = RunTest;
@@ -117,4 +120,24 @@ TEST_F(Drops, UsedItemsRestAndCost) {
   GameUtil::UseItem(player, 302);
   EXPECT_EQ(hero().goldCoin, 10u);
   EXPECT_EQ(hero().itemNum, 1u);
+}
+
+// What he cannot take would lie there and keep his button from the gate beneath it.
+TEST(RealDrops, WhateverIsDroppedCanBeTaken) {
+  RealGame game(Views::None);
+  std::set<uint32_t> items;
+  for (const DropVo& row : DropCFG::items)
+    for (std::string_view id : Split(row.Reward, ',')) items.insert(ToUInt(id));
+  items.erase(0);
+  for (uint32_t id : items) {
+    game.EnterRoom();
+    Ptr<ActorPlayer> hero = game.Hero();
+    DropUtil::CreateDropItem(id, 1, hero->logicPosition, hero->actorData->mapRoom);
+    Ptr<BaseObject> drop = GameData::baseObjects[GameData::baseObjects.Count() - 1];
+    if (!As<DropItem>(drop)) continue;  // it flies to him
+    hero->actorData->actionItem = drop;
+    hero->actorData->sceneEventType = SceneEventType::PickUp;
+    ProcessActionUtil::ProcessEvent(hero);
+    EXPECT_TRUE(drop->isRemove) << "item " << id;
+  }
 }
