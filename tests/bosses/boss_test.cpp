@@ -291,9 +291,9 @@ TEST_F(BossTest, ThornwickIsWardedAndAnswersUntilHerWardensAreCut) {
 
 TEST_F(BossTest, TallowHealsOnlyUpToHisThreshold) {
   Begin(9900);
-  Wound(35);
+  Wound(38);
   EXPECT_TRUE(Comes(40, [&] { return boss->CurrHp(0.4_lf, 1); }));
-  EXPECT_FALSE(Comes(40, [&] { return boss->CurrHp(0.45_lf, 1); }));
+  EXPECT_FALSE(Comes(40, [&] { return boss->CurrHp(0.42_lf, 1); }));
 }
 
 TEST_F(BossTest, TheLadleBoilsOverWhenHisStayIsBroken) {
