@@ -231,23 +231,29 @@ TEST_F(Saves, NoBytesStopTheGame) {
 
 TEST_F(Saves, KilledAtAnyMomentTheLastProfileLoads) {
   for (int round = 0; round < 20; round++) {
+    int firstSave[2];  // he closes his end after it: on a busy machine it may take long
+    ASSERT_EQ(pipe(firstSave), 0);
     pid_t child = fork();
     if (child == 0)
       for (;;) {  // buys for ever: a diamond and its count always change together
         profile().set_diamond(profile().diamond() + 1);
         profile().set_costdiamondtotal(profile().diamond());
         LocalData::SaveUserData();
+        close(std::exchange(firstSave[1], -1));
       }
-    usleep(useconds_t(2000 + round * 431));
+    close(firstSave[1]);
+    char nothing;
+    ASSERT_EQ(read(firstSave[0], &nothing, 1), 0);
+    close(firstSave[0]);
+    usleep(useconds_t(round * 431));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     uint32_t before = profile().diamond();
     Restart();
-    ASSERT_GE(profile().diamond(), before);
-    ASSERT_EQ(profile().costdiamondtotal(), profile().diamond() == 100 ? 0 : profile().diamond());
+    ASSERT_GT(profile().diamond(), before);
+    ASSERT_EQ(profile().costdiamondtotal(), profile().diamond());
     ASSERT_EQ(FilesAside(), 0u);
   }
-  EXPECT_GT(profile().diamond(), 100u);
 }
 
 TEST_F(Saves, TheAccountIdNeverLeavesTheFolder) {
