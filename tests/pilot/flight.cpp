@@ -19,7 +19,8 @@
 #include "tests/pilot/pilot.h"
 
 namespace {
-constexpr int deadEndSeconds = 180, longestSpellSeconds = 40, longestPause = 1200;  // the pause in pictures
+constexpr int deadEndSeconds = 300;  // the clock twins may get up again and again for over three minutes
+constexpr int longestSpellSeconds = 40, longestPause = 1200;  // the pause in pictures
 constexpr uint32_t heroCount = 7, lastWorld = 99, moreDamage = 1500, seedsBetweenSeats = 9;
 
 void TakeSeat(const FlightPlan& plan, uint32_t seat) {
