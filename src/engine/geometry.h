@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstdint>
 
+inline float Between(float a, float b, float t) { return a + (b - a) * t; }
+
 // From 0 to 1 as `t` goes from 0 to 1, level at both ends and beyond them.
 inline float SmoothStep(float t) {
   t = std::clamp(t, 0.f, 1.f);
@@ -46,7 +48,7 @@ struct Color {
 };
 inline Color operator*(Color c, Color d) { return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a}; }
 inline Color Between(Color c, Color d, float t) {
-  return {c.r + (d.r - c.r) * t, c.g + (d.g - c.g) * t, c.b + (d.b - c.b) * t, c.a + (d.a - c.a) * t};
+  return {Between(c.r, d.r, t), Between(c.g, d.g, t), Between(c.b, d.b, t), Between(c.a, d.a, t)};
 }
 
 // Lower left corner and size.

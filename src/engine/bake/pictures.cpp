@@ -91,7 +91,7 @@ void Paint(Job& job, const OldPages& old) {
   if (auto found = old.byContent.find(p.content); found != old.byContent.end()) {
     const AtlasIndex::Picture& same = *found->second;
     job.pixels = CutOut(old.pages.at(size_t(same.page)), same.x, same.y, same.width, same.height);
-    p.width = same.width, p.height = same.height, p.drawn = same.drawn;
+    p.width = same.width, p.height = same.height, p.drawn = same.drawn, p.outline = same.outline;
     return;
   }
   int sharpness = Sharpness(p.size);
@@ -100,6 +100,7 @@ void Paint(Job& job, const OldPages& old) {
                         int(std::ceil(paper.y * float(sharpness))));
   if (job.tileShape >= 0) job.pixels = ComposeTile(job.pixels, job.tileShape);
   Trim(job, sharpness);
+  p.outline = Outline::Of(job.pixels);
 }
 
 void Stamp(Pixels& page, const Pixels& picture, int x, int y) {
@@ -247,7 +248,6 @@ void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Sour
   InParallel(jobs.size(), [&](size_t i) {
     try {
       Paint(jobs[i], old);
-      jobs[i].picture.outline = Outline::Of(jobs[i].pixels);
     } catch (const std::exception& error) {
       faults[i] = error.what();
     }

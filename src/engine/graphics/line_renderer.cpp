@@ -40,7 +40,7 @@ void TrailRenderer::Draw(Batcher& batcher, const Affine&, float alpha) {
     float age = std::clamp(float(Time::now - step.time) / seconds, 0.f, 1.f);
     Color shown = Between(color, endColor, age);
     shown.a *= alpha;
-    strip.push_back({step.at, width + (endWidth - width) * age, age, shown});
+    strip.push_back({step.at, Between(width, endWidth, age), age, shown});
   }
   DrawStrip(batcher, strip, sprite, glow);
 }

@@ -36,7 +36,7 @@ std::array<Vec2, 8> Outline::Corners(float share) const {
   auto [a, b, c, d] = cuts;
   std::array<Vec2, 8> corners{{{0, a}, {a, 0}, {1 - b, 0}, {1, b}, {1, 1 - c}, {1 - c, 1}, {d, 1}, {0, 1 - d}}};
   constexpr Vec2 middle{0.5f, 0.5f};
-  for (Vec2& corner : corners) corner = middle + (corner - middle) * share;
+  for (Vec2& corner : corners) corner = Between(middle, corner, share);
   return corners;
 }
 

@@ -13,8 +13,6 @@ constexpr size_t mostParticles = 1000;
 
 float Chosen(Vec2 range) { return RandomFloat(range.x, range.y); }
 
-float Between(float a, float b, float t) { return a + (b - a) * t; }
-
 template <class T>
 T Along(const std::vector<T>& values, float t) {
   float at = std::clamp(t, 0.f, 1.f) * float(values.size() - 1);

@@ -1,9 +1,9 @@
 #include "engine/graphics/strip.h"
 
 namespace {
-StripPoint Between(const StripPoint& a, const StripPoint& b, float along) {
+StripPoint PointAt(const StripPoint& a, const StripPoint& b, float along) {
   float t = b.along > a.along ? (along - a.along) / (b.along - a.along) : 0;
-  return {Between(a.at, b.at, t), a.width + (b.width - a.width) * t, along, Between(a.color, b.color, t)};
+  return {Between(a.at, b.at, t), Between(a.width, b.width, t), along, Between(a.color, b.color, t)};
 }
 
 Vec2 Normal(Vec2 direction) {
@@ -57,7 +57,7 @@ void DrawStrip(Batcher& batcher, std::span<const StripPoint> points, const Sprit
     for (float repeat = std::floor(a.along); repeat < b.along; ++repeat) {
       float from = std::max(a.along, repeat + look.first), to = std::min(b.along, repeat + look.last);
       if (to > from)
-        DrawPiece(batcher, Between(a, b, from), Between(a, b, to), sideFor(from), sideFor(to), repeat, look);
+        DrawPiece(batcher, PointAt(a, b, from), PointAt(a, b, to), sideFor(from), sideFor(to), repeat, look);
     }
   }
 }
