@@ -105,12 +105,12 @@ TEST_F(WindowTest, AWindowThatClosesLeavesTheHeroToTheSpellThatHoldsHim) {
   EXPECT_FALSE(hero->actorData->isForbid);
 }
 
-TEST_F(WindowTest, AWindowLetsGoOfTheMoveKeys) {
+TEST_F(WindowTest, MoveKeysCountFromTheHerosFirstMomentUntilAWindowOpens) {
   ClientData::actorData = hero->actorData;
-  PlayerControl::controlActor = hero;
   GameData::frameInfos.Clear();
   Node::Create("keys")->Add<PlayerControl>();
   Frame("1 key W down");
+  PlayerControl::controlActor = hero;
   Frame();
   windows->OpenWindow("ShopView");
   Frame();

@@ -123,24 +123,13 @@ void PlayerControl::Update() {
 
 // While a window is open no key counts as held.
 void PlayerControl::ReadMoveKeys() {
-  auto held = [](Key key) { return Input::KeyHeld(key) ? 1 : 0; };
-  bool isFree = !Windows::IsAnyOpen();
-  Vec2 way{float(held(Key::D) - held(Key::A)), float(held(Key::W) - held(Key::S))};
+  if (!controlActor) return;
+  auto held = [isFree = !Windows::IsAnyOpen()](Key key) { return isFree && Input::KeyHeld(key) ? 1 : 0; };
   bool isAnyHeld = held(Key::W) || held(Key::S) || held(Key::A) || held(Key::D);
-  if (isFree && isAnyHeld) {
-    moveStatus = true;
-    KeyMoveState(true);
-    if (!controlActor) return;
-    float length = Length(way);
-    way = BattleUtil::GetDirect(length > 0 ? way * (stickLength / length) : way);
-    MoveDirect(way.x, way.y);
-  } else if (std::exchange(moveStatus, false)) {
-    KeyMoveState(false);
-  }
-}
-
-void PlayerControl::KeyMoveState(bool value) {
-  if (value == moveState_) return;
-  moveState_ = value;
-  if (controlActor) MoveState(value);
+  if (std::exchange(moveStatus, isAnyHeld) != isAnyHeld) MoveState(isAnyHeld);
+  if (!isAnyHeld) return;
+  Vec2 way{float(held(Key::D) - held(Key::A)), float(held(Key::W) - held(Key::S))};
+  float length = Length(way);
+  way = BattleUtil::GetDirect(length > 0 ? way * (stickLength / length) : way);
+  MoveDirect(way.x, way.y);
 }

@@ -24,10 +24,8 @@ class PlayerControl : public Singleton<PlayerControl> {
 
  private:
   void ReadMoveKeys();
-  void KeyMoveState(bool value);
 
   static inline std::optional<double> moveHeldSince;  // engine seconds
   static inline bool mustMoveAgain = false;           // the hero stopped while the stick was held on
   bool moveStatus = false;                            // move keys were held in the last picture
-  bool moveState_ = false;
 };

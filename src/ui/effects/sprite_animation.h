@@ -1,39 +1,32 @@
 // Pictures that follow each other.
 #pragma once
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/time.h"
 #include "engine/ui/image.h"
 
-// On an image of the interface, for ever.
-class ImageAnimation : public Component {
+// For ever, on a picture of the interface or of the world.
+template <class Picture>
+class EndlessAnimation : public Component {
  public:
-  float interval = 0.5f;  // seconds a picture
+  float interval = 0.5f;  // seconds a sprite
   std::vector<const Sprite*> sprites;
 
-  void OnCreated() override { image = node->Get<Image>(); }
-  void Update() override;
+  void OnCreated() override { picture = node->Get<Picture>(); }
+  void Update() override {
+    if (Time::now <= time || sprites.empty()) return;
+    time = Time::now + interval;
+    picture->sprite = sprites[index];
+    index = (index + 1) % sprites.size();
+  }
   FIELDS(interval, sprites)
 
  private:
-  Handle<Image> image;
+  Handle<Picture> picture;
   size_t index = 0;
-  double time = 0;  // when the next picture is due
+  double time = 0;  // when the next sprite is due
 };
-
-// The same in the world.
-class SpriteAnimation1 : public Component {
- public:
-  float interval = 0.5f;
-  std::vector<const Sprite*> sprites;
-
-  void OnCreated() override { spriteRenderer = node->Get<SpriteRenderer>(); }
-  void Update() override;
-  FIELDS(interval, sprites)
-
- private:
-  Handle<SpriteRenderer> spriteRenderer;
-  size_t index = 0;
-  double time = 0;
-};
+class ImageAnimation : public EndlessAnimation<Image> {};
+class SpriteAnimation1 : public EndlessAnimation<SpriteRenderer> {};
 
 // On an image from its start each time it is shown; once only, it stays on its last picture.
 class SpriteAnimation : public Component {
