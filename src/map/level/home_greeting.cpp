@@ -22,7 +22,7 @@ bool HomeGreeting::AskForUpdate() {
   const std::string& newest = PlatformServicesManager::LastVersion;
   bool isForced = PlatformServicesManager::ForceUpdate;
   if (ParseVersion(newest) <= ParseVersion(applicationVersion)) return false;  // or unreadable
-  if (!isForced && Preferences::GetString(declined) == newest) return true;
+  if (!isForced && Preferences::GetString(declined) == newest) return false;
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };
   Windows::Ask(text("210270"), text("210411"), text("210396"), text("210003"), !isForced, [isForced] {

@@ -2,7 +2,7 @@
 #pragma once
 
 struct HomeGreeting {
-  // True when a newer version has been published, whether he is asked for it or has declined it before.
+  // True when he is asked to fetch a newer version: unless it is forced, once for each.
   static bool AskForUpdate();
   // At most one window: the request for a rating, or the wheel.
   static void PushPopUp();

@@ -249,7 +249,7 @@ TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
     EXPECT_EQ(IsOpen(WindowKey::MakeSureView), isAsked) << published;
     EXPECT_EQ(bool(ShownNode("cancelBtn")), isAsked && !isForced) << published;
   }
-  EXPECT_EQ(Profile().pingjiacount(), 2u);
+  EXPECT_EQ(Profile().pingjiacount(), 3u);  // whoever has declined it is at home as ever
 }
 
 TEST_F(CampTest, FrequentGuestsAreOfferedTheWheelOrNothing) {
