@@ -25,7 +25,7 @@ std::optional<std::string> ValueIn(const std::optional<std::string>& file, const
 }  // namespace
 
 std::string Settings::Get(const std::string& key) {
-  if (auto own = ValueIn(ReadFile(PersistentFolder() + "/" + settingsFile), key)) return *own;
+  if (auto own = ValueIn(ReadFile(PersistentFolder() + settingsFile), key)) return *own;
   return ValueIn(ReadResource(settingsFile), key).value_or("");
 }
 

@@ -4,7 +4,6 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "engine/device.h"
-#include "engine/storage/preferences.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -37,7 +36,6 @@ class LanguageView : public BaseView {
  private:
   void Choose(int index) {
     LanguageManager::SetLanguage(Language(index));
-    Preferences::SetInt("language", index);
     OnShown();
     EventSystem::DispatchEvent(EventType::UpdateLanguage);
     Close();
