@@ -75,6 +75,7 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
 
 void ClientData::Init(bool UpdateNew) {
   LocalData::PlaceRun();
+  recordToBeat = LocalData::userData->levelrecord();
   GameData::isAppearBoss = false;
   GameData::worldBossAppearRate = 0;
   GameData::actorDatas.Clear();

@@ -9,6 +9,7 @@ struct ClientData {
   static inline List<uint32_t> lastUseElement;  // of the last cast
   static inline Ptr<ActorData> actorData;       // replaced by every Init and by a multiplayer battle
   static inline Ptr<ActorPlayer> actorPlayer;
+  static inline uint32_t recordToBeat = 0;  // the profile's as the run began, for it raises that one on its way
 
   // A run under way goes on with what it had gathered, unless it is new.
   static void Init(bool UpdateNew);

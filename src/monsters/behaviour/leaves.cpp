@@ -90,7 +90,7 @@ struct ActionPatrol : IAction {
     }
     if (actorBase->movement->arrive)
       actorBase->movement->MoveTo(
-          Path::FindPosByRange(actorBase->originPos, Cells(Milli(actorBase->actorData->cfgVo->PatrolRange))));
+          Path::FindPosByRange(actorBase->originPos, MilliCells(actorBase->actorData->cfgVo->PatrolRange)));
     return Status::Running;
   }
 };

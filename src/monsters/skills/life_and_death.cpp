@@ -93,7 +93,7 @@ void Skill_Death_Explosion::DoDamage() {
 void Skill_KillSelf::StartMagic() {
   if (skillData->SkillSubType == 1) return AttackReady();
   if (skillData->SkillSubType != 2) return;
-  AddCircle(Cells(Milli(skillData->SkillValue1)));
+  AddCircle(MilliCells(skillData->SkillValue1));
   DelayDo(Milli(skillData->SkillValue2), [this] {
     if (m_collider2DBase->enable) AttackReady();
   });

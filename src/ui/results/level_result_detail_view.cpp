@@ -3,6 +3,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "map/level/map_manager.h"
@@ -93,7 +94,7 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
 void LevelResultDetailView::ShowNewRecord(uint32_t level, uint32_t time) {
   bool isBossBattle = GameData::isMultPlayer && Room::roomMode == RoomMode::BattleBoss;
   bool counts = gameMode != GameOldProto::Challenge && !isBossBattle;
-  uint32_t bestLevel = Profile().levelrecord() / 100000, bestTime = 99999 - Profile().levelrecord() % 100000;
+  uint32_t bestLevel = ClientData::recordToBeat / 100000, bestTime = 99999 - ClientData::recordToBeat % 100000;
   levelNewRecordObj->SetActive(counts && level > bestLevel);
   timeNewRecordObj->SetActive(counts && level == bestLevel && time < bestTime);
 }

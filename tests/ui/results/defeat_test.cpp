@@ -89,6 +89,8 @@ TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
   };
   using namespace GameOldProto;
   Profile().set_levelrecord(302 * 100000 + 99999 - 500);
+  game.EnterRoom();
+  Profile().set_levelrecord(303 * 100000 + 99999 - 800);  // as far as this run has come
   for (Case c : {Case{2, 499, Pass, false, true},
                  {2, 500, Pass, false, false},
                  {3, 900, Pass, true, false},
