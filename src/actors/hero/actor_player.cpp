@@ -152,11 +152,12 @@ void ActorPlayer::Die() {
 void ActorPlayer::ShowDefeat() {
   constexpr int fail = 1;
   if (MapManager::sceneType == SceneType::Home) return MapManager::EnterHome(false);
+  if (GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken)
+    return Windows::Open(WindowKey::BattleResultView, {false});
+  if (GameData::isGameOver) return;  // the run has been booked, and its statistics are shown
   if (!GameData::isMultPlayer) {
     LocalData::userData->set_isdead(true);
     LocalData::SaveUserData();
-  } else if (Room::roomMode != RoomMode::Story && Room::roomMode != RoomMode::BattleBoss) {
-    return Windows::Open(WindowKey::BattleResultView, {false});
   }
   Windows::Open(WindowKey::LevelResultView, {fail});
 }

@@ -152,6 +152,7 @@ void SettingView::GiveUpRun() {
     return MapManager::EnterHome(false);
   }
   Windows::Close(WindowKey::SettingView);
+  Windows::Close(WindowKey::LevelResultView);  // the offer to revive, which would hold up the statistics
   BattleUtil::CountSurviveTime();
   BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
 }

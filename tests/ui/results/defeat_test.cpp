@@ -25,6 +25,12 @@ class Defeat : public testing::Test {
     return *SceneTree::Find<LevelResultView>();
   }
   void Tap(const char* name) { TapOn(game, name); }
+  void GiveUp() {
+    Windows::Open(WindowKey::SettingView);
+    Tap("backBtn");
+    Tap("okTxt");
+    EXPECT_TRUE(GameData::isGameOver && IsOpen(WindowKey::LevelResultDetailView));
+  }
 
   RealGame game{Views::Unseen};
 };
@@ -79,6 +85,18 @@ TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
   EXPECT_EQ(MapManager::sceneType, SceneType::Home);
   LocalData::LoadData();
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+}
+
+TEST_F(Defeat, WhoHasGivenUpIsOfferedNoRevival) {
+  GiveUp();
+  game.Hero()->Die();  // the foes are still there
+  EXPECT_FALSE(IsOpen(WindowKey::LevelResultView) || Profile().isdead());
+}
+
+TEST_F(Defeat, TheFallenMayGiveUpInTheSettings) {
+  Fall();
+  GiveUp();
+  EXPECT_FALSE(IsOpen(WindowKey::LevelResultView));
 }
 
 TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
