@@ -1,4 +1,4 @@
-// Coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
+// The first map after the start, and coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
@@ -68,6 +68,11 @@ void LineUpHeroes(Ptr<MapRoom> room) {
   }
 }
 
+void StartBattle() {
+  GameLogic::isStartPause = false;
+  GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
+}
+
 void OpenHome(bool isInit) {
   Windows::Open(WindowKey::MainUI);
   BattleFeedback::Music(AudioCFG::items["1003"].Value, AudioCFG::items["1004"].Value);
@@ -91,12 +96,18 @@ void BuildHome(const std::string& name, Ptr<MapRoom> room, bool isInit) {
 }
 }  // namespace
 
+void MapManager::LoginEnter() {
+  StartBattle();
+  if (currLevel == 1 && currSubLevel == 1) return EnterHome(true);
+  if (currSubLevel < SubLevelCount()) EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, currLevelType);
+  else EnterRoguelikeBoss(currWorld, currLevel, currSubLevel);
+}
+
 void MapManager::EnterHome(bool isInit) {
   Clear();
   sceneType = SceneType::Home;
   GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
-  GameLogic::isStartPause = false;
-  GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
+  StartBattle();
   CameraManager::Instance()->ShowSkyBox(true);
   CameraManager::Instance()->SetCameraGray(false);
   Ptr<MapRoom> room = Make<MapRoom>(RoomType::None, 20, 20);

@@ -13,8 +13,6 @@ uint32_t MapManager::SubLevelCount() {
 }
 
 uint32_t MapManager::GetGiftId(int giftType) {
-  // A room that is tried out alone lies in no level.
-  const WorldLevelVo& row = currWorldLevelVo ? *currWorldLevelVo : WorldLevelCFG::items[TableKey(1, 1)];
-  if (giftType == GiftType::Little) return row.ChestPoor;
-  return giftType == GiftType::Middle ? row.ChestNormal : row.ChestRare;
+  if (giftType == GiftType::Little) return currWorldLevelVo->ChestPoor;
+  return giftType == GiftType::Middle ? currWorldLevelVo->ChestNormal : currWorldLevelVo->ChestRare;
 }

@@ -66,7 +66,7 @@ void MultPlayerChikenMode::ShowRender() const {
       if (DepthOf(x, y) != 1) continue;
       // Under a wall it isn't seen, but for the corners, where it would glow in the dark outside.
       Ptr<MapResourceItem> tile = MapManager::mapGird.Get(mapRoom->offsetX + x, mapRoom->offsetY + y);
-      if (!tile || tile->itemType == MapEditorItemType::Wall) continue;
+      if (!tile || IsWall(tile)) continue;
       Vec2 centre = MapManager::GetPos(mapRoom->LevelCell({x, y})).ToVector2();
       SkillManager::ShowEffect(centre.x, centre.y, "com_PoisonMP", 2);
       SkillManager::ShowEffect(centre.x, centre.y, "MP_poison" + std::to_string(RandomInt(1, 3)), wholeBattle);

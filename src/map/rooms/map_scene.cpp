@@ -2,23 +2,13 @@
 
 #include "core/services/resource_manager.h"
 #include "core/simulation/draws.h"
-#include "engine/graphics/sprite_renderer.h"
 #include "map/level/map_manager.h"
-#include "map/rooms/ground_life.h"
 #include "map/rooms/map_room.h"
-#include "map/rooms/outskirts.h"
-#include "map/rooms/room_light.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "scene/scene_item_base.h"
 
 namespace {
 constexpr int above = 1, below = -1, right = cellsPerColumn, left = -cellsPerColumn;
-constexpr float cellSize = 0.2f;
-constexpr int aboveAllInLayer = 100;
-
-Vec2 CellCenter(int x, int y) { return {(float(x) + 0.5f) * cellSize, (float(y) + 0.5f) * cellSize}; }
-
-bool IsWall(const Ptr<MapResourceItem>& tile) { return tile && tile->itemType == MapEditorItemType::Wall; }
 
 CellTable<Ptr<MapResourceItem>> GridOf(const MapLayerItem& layer, int offset) {
   CellTable<Ptr<MapResourceItem>> grid;
@@ -44,17 +34,6 @@ bool Continues(const MapResourceItem& tile, Ptr<MapResourceItem> neighbour) {
   return isPond && neighbour->itemType == MapEditorItemType::DeepWater;
 }
 
-// Loose quads, not a mesh: the rims of all rows are then painted together wherever no figure comes between.
-class WallRim : public Drawable {
- public:
-  std::vector<Vertex> corners;  // in the world
-  const Texture* texture = nullptr;
-
-  void Draw(Batcher& batcher, const Affine&, float) override {
-    for (size_t i = 0; i < corners.size(); i += 4)
-      batcher.Quad({corners[i], corners[i + 1], corners[i + 2], corners[i + 3]}, *texture);
-  }
-};
 }  // namespace
 
 void MapScene::FlagDoor(const List<LVector2>& posList, Ptr<MapResourceItem> mapResourceItem) {
@@ -144,15 +123,7 @@ void MapScene::CreateScene(const Grid* mapAllGird, const List<LVector2>* addBord
       BuildLayer(*layer, value == 0 ? level : GridOf(*layer, CellKey(offsetX, offsetY)));
   if (MapManager::sceneType == SceneType::Home) return;
   CombineMaskMesh();
-  if (!Prefab::HasViews()) return;
-  LayGroundBelow(level);
-  if (addBorderListPos && topTile) FillBorder(*addBorderListPos);
-  CombineMesh(level);
-  HangAir();
-  StirGround();
-  // One for the whole level. An arena is listed only when it stands.
-  if (MapManager::allRoomList.IndexOf(mapRoom) == 0 || MapManager::sceneType == SceneType::MultBattle)
-    sceneMeshObjs.push_back(Outskirts::Create(outskirts, daylight.night));
+  if (Prefab::HasViews()) BuildLook(level, addBorderListPos);
 }
 
 void MapScene::BuildLayer(const MapLayerItem& layer, const Grid& neighbours) {
@@ -226,114 +197,6 @@ void MapScene::CombineMaskMesh() {
   roomMask = Node::Create("SceneMeshMask")->Add<RoomMask>();
   roomMask->color = daylight.night;
   roomMask->SetSize(mapRoom->isBossDoor, mapRoom->nextDoorDirect, offsetX, offsetY, {drawn.width, drawn.height});
-}
-
-// Hedges, drifts and shores have soft outlines: the room's floor shows beside them.
-void MapScene::LayGroundBelow(const Grid& level) {
-  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
-  const Sprite* ground = nullptr;
-  for (Ptr<MapResourceItem> tile : floor.items)
-    if (!ground && tile->itemType == MapEditorItemType::Floor && !tile->normalList.IsEmpty())
-      ground = tile->normalList[0].sprite;
-  if (!ground) return;
-  auto isNearOpen = [&](int x, int y) {
-    for (int i = x - 1; i <= x + 1; ++i)
-      for (int j = y - 2; j <= y + 1; ++j)
-        if (Ptr<MapResourceItem> tile = level.Get(i, j); tile && !IsWall(tile)) return true;
-    return false;
-  };
-  std::vector<MeshData::Tile> below;
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
-    if (floor.items[size_t(i)]->isNine && isNearOpen(x, y)) below.push_back({ground, CellCenter(x, y), {}});
-  }
-  auto& tiles = meshData.GetOrAdd(SortLayer::Ground).tiles;
-  tiles.insert(tiles.begin(), below.begin(), below.end());
-}
-
-void MapScene::FillBorder(const List<LVector2>& border) {
-  MeshData& mesh = meshData[SortLayer::Top];
-  const Sprite* sprite = topTile->center()[0].sprite;
-  for (LVector2 cell : border)
-    mesh.tiles.push_back({sprite, CellCenter(cell.x.ToInt() + offsetX, cell.y.ToInt() + offsetY), {}});
-}
-
-void MapScene::CombineMesh(const Grid& level) {
-  constexpr int around = 12;  // cells whose shade still reaches the room
-  RoomLight light(offsetX - around, offsetY - around, mapSizeX + 2 * around, mapSizeY + 2 * around, [&](int x, int y) {
-    Ptr<MapResourceItem> tile = level.Get(x, y);
-    return !tile || IsWall(tile);
-  });
-  light.daylight = daylight;
-  LightLamps(light);
-  StandWallRims(level, light);
-  constexpr Color (RoomLight::*lightOf[])(Vec2)
-      const = {&RoomLight::OnGround, &RoomLight::OnGround, &RoomLight::OnFace, &RoomLight::OnTop};
-  constexpr SortingLayer layerOf[] = {SortingLayer::FarScene1, SortingLayer::TerrainSurface, SortingLayer::TerrainUp,
-                                      SortingLayer::TerrainUp};
-  for (auto& [sortLayer, mesh] : std::exchange(meshData, {})) {  // the scene is kept for a whole battle more
-    if (mesh.tiles.empty()) continue;
-    auto* renderer = Node::Create("SceneMeshCombine")->Add<MeshRenderer>();
-    renderer->mesh = std::make_shared<Mesh>(mesh.Corners(std::bind_front(lightOf[int(sortLayer)], &light)));
-    renderer->texture = mesh.tiles[0].sprite->texture;
-    renderer->layer = layerOf[int(sortLayer)];
-    if (sortLayer == SortLayer::Top) renderer->node->position.y = cellSize, renderer->order = aboveAllInLayer;
-    sceneMeshObjs.push_back(renderer->node);
-  }
-}
-
-// A wall's top is drawn one cell up. Where it reaches over open ground it stands among the figures, so that it hides
-// who is behind it; all else of it lies below them, or a tall one would lose his head to the wall at his back.
-void MapScene::StandWallRims(const Grid& level, const RoomLight& light) {
-  std::map<int, MeshData> rows;
-  std::erase_if(meshData.GetOrAdd(SortLayer::Top).tiles, [&](const MeshData::Tile& tile) {
-    int y = int(tile.pos.y / cellSize);
-    Ptr<MapResourceItem> behind = level.Get(int(tile.pos.x / cellSize), y + 1);
-    if (!behind || IsWall(behind)) return false;
-    rows[y].tiles.push_back(tile);
-    return true;
-  });
-  for (auto& [y, row] : rows) {
-    auto* rim = Node::Create("WallRim", {0, CellCenter(0, y).y, 0})->Add<WallRim>();
-    rim->order = OrderAt(*rim->node, 0);
-    rim->corners = row.Corners(std::bind_front(&RoomLight::OnTop, &light));
-    for (Vertex& corner : rim->corners) corner.position.y += cellSize;
-    rim->texture = row.tiles[0].sprite->texture;
-    sceneMeshObjs.push_back(rim->node);
-  }
-}
-
-// Whatever glows lights the floor, though no further than to the room's edge: the next room knows nothing of it.
-void MapScene::LightLamps(RoomLight& light) const {
-  Vec2 low = CellCenter(offsetX, offsetY), high = CellCenter(offsetX + mapSizeX - 1, offsetY + mapSizeY - 1);
-  for (Node* view : generatedObjectViews)
-    for (SpriteRenderer* lamp : view ? view->GetAll<SpriteRenderer>() : std::vector<SpriteRenderer*>{}) {
-      if (!lamp->glow || !lamp->IsShown()) continue;
-      Vec2 at = view->position.XY();
-      float reach = std::min({0.35f * lamp->node->scale.x, at.x - low.x, at.y - low.y, high.x - at.x, high.y - at.y});
-      auto pale = [](float part) { return 0.7f + 0.3f * part; };
-      if (reach > 0) light.AddLamp(at, reach, {pale(lamp->color.r), pale(lamp->color.g), pale(lamp->color.b), 1});
-    }
-}
-
-void MapScene::StirGround() {
-  auto* life = Node::Create("GroundLife")->Add<GroundLife>();
-  life->layer = SortingLayer::TerrainShadow;
-  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]);
-    life->Add(floor.items[size_t(i)]->itemType, CellCenter(key / cellsPerColumn, key % cellsPerColumn));
-  }
-  sceneMeshObjs.push_back(life->node);
-}
-
-void MapScene::HangAir() {
-  if (air.empty()) return;
-  Node* effect = ResourceManager::Instance()->LoadEffectInstance(air, nullptr);
-  if (!effect) return;
-  effect->position = {(float(offsetX) + float(mapSizeX) / 2) * cellSize,
-                      (float(offsetY) + float(mapSizeY) / 2) * cellSize, 0};
-  generatedObjectViews.push_back(effect);
 }
 
 void MapScene::UpdateCollider() {

@@ -10,6 +10,9 @@
 
 class MapRoom;
 
+// Its faces and edges are tiles of their own.
+inline bool IsWall(const Ptr<MapResourceItem>& tile) { return tile && tile->itemType == MapEditorItemType::Wall; }
+
 class MapScene : public MapSceneAsset {
  public:
   int offsetX = 0, offsetY = 0;  // the level's cell under the room's cell (0, 0)
@@ -39,6 +42,9 @@ class MapScene : public MapSceneAsset {
   void AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid& neighbours);
   void LayIce(int x, int y);
   void CombineMaskMesh();
+
+  // For the eye only, in map_scene_look.cpp.
+  void BuildLook(const Grid& level, const List<LVector2>* border);
   void LayGroundBelow(const Grid& level);
   void FillBorder(const List<LVector2>& border);
   void CombineMesh(const Grid& level);

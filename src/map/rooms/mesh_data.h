@@ -4,6 +4,9 @@
 
 #include "engine/graphics/batcher.h"
 
+constexpr float cellSize = 0.2f;  // world units; rules take MapManager::textSize
+inline Vec2 CellCenter(int x, int y) { return {(float(x) + 0.5f) * cellSize, (float(y) + 0.5f) * cellSize}; }
+
 struct MeshData {
   struct Tile {
     const Sprite* sprite;

@@ -27,7 +27,7 @@ float DistanceToFloor(const MapRoom& room, Vec2 place) {
   float least = pieceGloom;
   for (int x = left; x < right; ++x)
     for (int y = bottom; y < top; ++y)
-      if (Ptr<MapResourceItem> tile = MapManager::mapGird.Get(x, y); tile && tile->itemType != MapEditorItemType::Wall)
+      if (Ptr<MapResourceItem> tile = MapManager::mapGird.Get(x, y); tile && !IsWall(tile))
         least = std::min(least, Length(cell - Vec2{float(x), float(y)}));
   return least;
 }

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-namespace {
-constexpr float cellSize = 0.2f;
+#include "map/rooms/mesh_data.h"
 
+namespace {
 float Noise(int x, int y) {
   uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
   h = (h ^ (h >> 13)) * 1274126177u;
@@ -20,7 +20,6 @@ float Spots(Vec2 cell, float size) {
   float high = Noise(i, j + 1) * (1 - u) + Noise(i + 1, j + 1) * u;
   return low * (1 - v) + high * v;
 }
-
 }  // namespace
 
 RoomLight::RoomLight(int left, int bottom, int width, int height, const std::function<bool(int x, int y)>& isWall)

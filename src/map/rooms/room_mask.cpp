@@ -10,7 +10,6 @@
 COMPONENT(RoomMask);
 
 namespace {
-constexpr float cell = 0.2f;
 constexpr int pixelsPerUnit = 50;
 constexpr int openStep = 5, closeStep = 8;  // pixels a picture
 constexpr uint8_t clear = 0, rim = 60, outerRim = 120, seenBefore = 180, covered = 255;
@@ -33,7 +32,8 @@ void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX
   layer = SortingLayer::SceneUp;
   order = 4;  // above the landmarks on the walls, and their glow
   node->SetSize(size + extra);
-  node->position = {size.x / 2 + shift.x + cell * float(offsetX), size.y / 2 + shift.y + cell * float(offsetY + 1), 0};
+  node->position = {size.x / 2 + shift.x + cellSize * float(offsetX),
+                    size.y / 2 + shift.y + cellSize * float(offsetY + 1), 0};
   width = std::max(1, int(size.x + extra.x)) * pixelsPerUnit;
   height = std::max(1, int(size.y + extra.y)) * pixelsPerUnit;
 }
