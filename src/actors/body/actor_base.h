@@ -113,6 +113,7 @@ class ActorBase : public BaseObject {
   void SetVisible(bool bol);
   void Hidding();
   void EndHidding();
+  void ShowOwnColor();  // blue while he is cold; who hides stays as faint as he is
   void CancleSkill();
 
   void PlayAnimation(const std::string& name);

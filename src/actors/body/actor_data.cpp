@@ -150,8 +150,7 @@ void ActorData::AddAccessoryBuff(const std::string& buff) {
   if (actorBase) return actorBase->AddBuff(nullptr, buff, "");
   uint32_t buffId = ToUInt(buff);
   if (buffList.Contains(buffId)) return;
-  Ptr<BuffData> waiting = Make<BuffData>();  // starts once the hero has a view
-  waiting->buffVo = &BuffCFG::items[buffId];
+  Ptr<BuffData> waiting = Make<BuffData>(BuffCFG::items[buffId], nullptr, nullptr);
   waiting->lifeTime = LFloat::Thousandths(waiting->buffVo->Duration);
   buffList.Add(buffId);
   buffValues.Add(waiting);
@@ -177,9 +176,10 @@ void ActorData::UpdateAttr() {
 
 void ActorData::UpdatePlayerAttrs(bool isSetMaxHp, bool isSetMaxMp) {
   LFloat share = Share(currHp, maxHp);
+  uint32_t least = std::min(currHp, 1u);  // nobody loses his last point by rounding
   UpdateAccessoryAttr();
   UpdateAttr();
-  currHp = isSetMaxHp ? maxHp : Truncated(maxHp * share);
+  currHp = isSetMaxHp ? maxHp : std::max(least, Truncated(maxHp * share));
   if (isSetMaxMp) currMp = maxMp;
 }
 

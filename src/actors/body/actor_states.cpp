@@ -60,8 +60,13 @@ void ActorBase::EndHidding() {
     headBar->SetBarVisible(true);
   }
   actorData->isHiding = false;
-  SetColor(1, 1, 1, 1);
+  ShowOwnColor();
   if (view) view->SetActive(true);
+}
+
+void ActorBase::ShowOwnColor() {
+  if (actorData->isHiding) return;
+  HasBuffType(BuffType::Cold) ? SetColor(0.03f, 0.62f, 0.94f, 1) : SetColor(1, 1, 1, 1);
 }
 
 void ActorBase::CancleSkill() {

@@ -7,7 +7,7 @@
 #include "data/tables/cells.h"
 
 BuffData::BuffData(const BuffVo& row, Ptr<ActorBase> target, Ptr<ActorBase> caster)
-    : buffVo(&row), target(target), caster(caster) {}
+    : buffVo(&row), target(target), caster(caster), rule(BuffRuleOf(row.Type)) {}
 
 void BuffData::Add() {
   ExcuteBuff();
@@ -24,17 +24,16 @@ void BuffData::ExcuteBuff() {
     for (Ptr<const AccessoryVo> worn : caster->actorData->accessorys)
       if (worn->Type == AccessroyType::AddBuffDamage && ToUInt(worn->Parameter1) == buffVo->Type)
         accessoryAddDamage += LFloat::Thousandths(ToUInt(worn->Parameter2));
-  if (auto start = BuffRuleOf(buffVo->Type).start) start(*this);
+  if (rule.start) rule.start(*this);
 }
 
 void BuffData::DisBuff() {
-  if (auto end = BuffRuleOf(buffVo->Type).end) end(*this);
+  if (rule.end) rule.end(*this);
 }
 
 void BuffData::UpdateLogic() {
-  if (!target) return;  // waits for its hero's figure
-  if (!rule) rule = &BuffRuleOf(buffVo->Type);
-  if (rule->tick) rule->tick(*this);
+  if (!target) return;
+  if (rule.tick) rule.tick(*this);
   lifeTime -= GameLogic::gameLogicFrameLen;
   if (lifeTime < 0) target->DeleteBuff(buffVo->Id);
 }

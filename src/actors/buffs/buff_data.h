@@ -12,11 +12,14 @@ class ActorBase;
 // How much of a buff one blow brings, where it must gather before it takes.
 constexpr uint32_t plainBuffFigure = 100, certainBuffFigure = UINT32_MAX;
 
+// This monster panics when it is chilled or pushed.
+constexpr uint32_t escaper = 5013;
+
 struct BuffRule;
 
 class BuffData {
  public:
-  BuffData() = default;
+  // One without a target waits for its hero's figure.
   BuffData(const BuffVo& row, Ptr<ActorBase> target, Ptr<ActorBase> caster);
 
   Ptr<const BuffVo> buffVo;
@@ -46,5 +49,5 @@ class BuffData {
   void ShowFootprint(LVector2 direct);
 
  private:
-  Ptr<const BuffRule> rule;
+  const BuffRule& rule;
 };

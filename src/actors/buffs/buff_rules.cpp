@@ -50,16 +50,14 @@ void LeaveFootprints(BuffData& buff) {
   if (!MapManager::OnWater(cell) || !MapManager::OnPoisonWater(cell)) buff.ShowFootprint(way);
 }
 
-constexpr uint32_t escaper = 5013;
-
 void Chill(BuffData& buff) {
   buff.target->ReduceSpeed(buff.buffVo->Id, Milli(buff.buffVo->ParamValue1));
-  buff.target->SetColor(0.03f, 0.62f, 0.94f, 1);
+  buff.target->ShowOwnColor();
   if (buff.target->actorData->cfgId == escaper) buff.ShowSecondEffect("Buff_Escape");
 }
 void Warm(BuffData& buff) {
   buff.target->RemoveReduceSpeed(buff.buffVo->Id);
-  buff.target->SetColor(1, 1, 1, 1);
+  buff.target->ShowOwnColor();
 }
 
 void Freeze(BuffData& buff) { buff.target->SetFrozen(true); }

@@ -110,7 +110,7 @@ void ActorBase::ShowDamageEffect() {
   SetColor(1, 0, 0, 1);
   DelayDo(0.3_lf, [this] {
     showdamage = false;
-    HasBuffType(BuffType::Cold) ? SetColor(0.03f, 0.62f, 0.94f, 1) : SetColor(1, 1, 1, 1);
+    ShowOwnColor();
   });
 }
 

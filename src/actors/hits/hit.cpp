@@ -151,7 +151,7 @@ void Hit::AddCastersBuffs() {
 
 // The more of them burn around the attacker, the harder he strikes.
 void Hit::BurnWithCrowd(const BuffVo& buffVo) {
-  if (!damages.Contains(buffVo.ParamValue2)) return;
+  if (!Has(buffVo.ParamValue2)) return;
   LFloat radius = MilliCells(ToUInt(buffVo.ParamValue3));
   int burning = 0;
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
@@ -178,7 +178,7 @@ void Hit::MeetImpactBuffs(const std::string& buffs) {
 }
 
 void Hit::KnockBack(const BuffVo& buffVo) {
-  constexpr uint32_t immovable = 3, escaper = 5013;
+  constexpr uint32_t immovable = 3;
   LFloat strength = 1;
   if (caster)
     for (Ptr<const AccessoryVo> worn : caster->actorData->accessorys)

@@ -1,10 +1,10 @@
 // The conditions and actions at the ends of a behaviour tree.
 #include "actors/body/actor_base.h"
-#include "actors/hits/damage.h"
 #include "core/math/lrandom.h"
 #include "data/tables/cells.h"
 #include "map/grid/path.h"
 #include "monsters/behaviour/behavior_tree.h"
+#include "skills/second/damage.h"
 #include "skills/skill_math.h"
 #include "skills/skill_util.h"
 

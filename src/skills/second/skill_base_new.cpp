@@ -1,10 +1,10 @@
 #include "skills/second/skill_base_new.h"
 
 #include "actors/body/actor_base.h"
-#include "actors/hits/damage.h"
 #include "core/contacts/qtree.h"
 #include "core/math/bezier.h"
 #include "data/tables/cells.h"
+#include "skills/second/damage.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"
 

@@ -1,10 +1,10 @@
 #include "skills/second/skill_cast_base.h"
 
 #include "actors/body/actor_base.h"
-#include "actors/hits/damage.h"
 #include "core/services/animation_name.h"
 #include "engine/log.h"
 #include "map/grid/path.h"
+#include "skills/second/damage.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"
 

@@ -4,12 +4,12 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/skill_manager.h"
-#include "actors/hits/damage.h"
 #include "core/contacts/collider2d.h"
 #include "core/contacts/qtree.h"
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
 #include "map/rooms/map_room.h"
+#include "skills/second/damage.h"
 #include "skills/second/skill_base_new.h"
 
 namespace {

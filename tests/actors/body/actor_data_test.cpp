@@ -75,6 +75,9 @@ TEST_F(ActorRecord, GearAndTalentsMakeItsStrength) {
   actor.AddMaxHpByPercent = 0;
   actor.UpdatePlayerAttrs(false, false);
   EXPECT_EQ(actor.currHp, actor.maxHp / 2) << "its share stays";
+  actor.currHp = 1;
+  actor.UpdatePlayerAttrs(false, false);
+  EXPECT_EQ(actor.currHp, 1u) << "and so does the last point";
 }
 
 TEST_F(ActorRecord, TheLastOfTwoFactorsCounts) {

@@ -1,4 +1,4 @@
-#include "actors/hits/damage.h"
+#include "skills/second/damage.h"
 
 #include "actors/body/actor_base.h"
 #include "core/simulation/game_data.h"
