@@ -17,7 +17,7 @@ void SceneTrapTriggerBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId,
   resetDelayTime = Milli(values[2]);
   damageValue = values[3];
   damageMainElement = values[4];
-  size = values[5];
+  SetArea(values[5]);
 }
 
 void SceneTrapTriggerBase::ActorEnter(ActorBase& actor) {
@@ -49,10 +49,7 @@ void SceneTrapTriggerBase::Hurt(ActorBase& actor) const {
   actor.ReduceHp(nullptr, damageValue, damageMainElement, "", "");
 }
 
-void SceneTrapTriggerLurkerItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
-  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetCollider(LayerType::Skill, Milli(size));
-}
+void SceneTrapTriggerLurkerItem::SetArea(uint32_t side) { SetCollider(LayerType::Skill, Milli(side)); }
 
 void SceneTrapTriggerLurkerItem::ActorEnter(ActorBase& actor) {
   SceneTrapTriggerBase::ActorEnter(actor);
@@ -75,11 +72,6 @@ void SceneTrapTriggerLurkerItem::ResetStatus() {
   SwapChild("UpStatus", "DownStatus");
 }
 
-void SceneTrapTriggerCactusItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
-  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, MilliCells(size));
-}
-
 void SceneTrapTriggerCactusItem::TriggerEffect() {
   ShowEffect("Env_trapCactusSting");
   for (Ptr<ActorBase> unit : GetDamageListWithRange(Reach(Row().ParamValue3))) Hurt(*unit);
@@ -87,56 +79,39 @@ void SceneTrapTriggerCactusItem::TriggerEffect() {
   DelayDo(resetDelayTime, [this] { ResetStatus(); });
 }
 
-void SceneTrapTriggerEarthShakeItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
-  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, MilliCells(size));
-}
-
-void SceneTrapTriggerEarthShakeItem::Warn() {
-  ShowEffect("Env_trapRockFallPre");
+void SceneTrapTriggerFall::Warn() {
+  ShowEffect(effect + "Pre");
   PlayAnimation("Ready");
 }
 
-void SceneTrapTriggerEarthShakeItem::TriggerEffect() {
+void SceneTrapTriggerFall::ShowFall(float seconds) {
   HideFirstChild();
-  ShowEffect("Env_trapRockFall");
+  ShowEffect(effect, seconds);
+}
+
+void SceneTrapTriggerEarthShakeItem::TriggerEffect() {
+  ShowFall();
   for (Ptr<ActorBase> unit : TouchersWithin(Reach(Row().ParamValue3))) Hurt(*unit);
   Make<World7Shake>(mapRoom)->StartShake(mapRoom, logicPosition);
 }
 
-void SceneTrapTriggerIcePitonItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
-  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  SetRoundCollider(LayerType::Skill, MilliCells(size));
-}
-
-void SceneTrapTriggerIcePitonItem::Warn() {
-  ShowEffect("Env_trapIceFallPre");
-  PlayAnimation("Ready");
-}
-
 void SceneTrapTriggerIcePitonItem::TriggerEffect() {
-  HideFirstChild();
-  ShowEffect("Env_trapIceFall");
+  ShowFall();
   for (Ptr<ActorBase> unit : TouchersWithin(Reach(Row().ParamValue3)))
     unit->AddBuff(nullptr, ToUInt(Row().ParamValue4), 100);
 }
 
-void SceneTrapTriggerLavaItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
-  SceneTrapTriggerBase::SetItemData(room, sceneValueId, pos);
-  damageInterval = Milli(Numbers(Row().ParamValue1, '|')[6]);
-  SetRoundCollider(LayerType::Skill, Milli(size));
-}
+void SceneTrapTriggerLavaItem::SetArea(uint32_t radius) { SetRoundCollider(LayerType::Skill, Milli(radius)); }
 
-void SceneTrapTriggerLavaItem::Warn() {
-  PlayAnimation("Ready");
-  ShowEffect("Env_trapLavaFallPre");
+void SceneTrapTriggerLavaItem::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
+  SceneTrapTriggerFall::SetItemData(room, sceneValueId, pos);
+  damageInterval = Milli(Numbers(Row().ParamValue1, '|')[6]);
 }
 
 // It is never armed again: that delay is the length of each stage.
 void SceneTrapTriggerLavaItem::TriggerEffect() {
   isLava = true;
-  HideFirstChild();
-  ShowEffect("Env_trapLavaFall", 5);
+  ShowFall(5);
   DelayDo(resetDelayTime, [this] { ChangeStatus(); });
 }
 

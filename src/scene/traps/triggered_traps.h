@@ -1,5 +1,6 @@
 // Traps that lie in wait until somebody comes.
 #pragma once
+#include "core/simulation/measures.h"
 #include "scene/scene_item_base.h"
 
 // Goes off when a fighter of the right type begins to touch it, and acts a moment later.
@@ -11,6 +12,8 @@ class SceneTrapTriggerBase : public SceneItemBase {
  protected:
   void ActorEnter(ActorBase& actor) override;
   void ActorExit(ActorBase& actor) override;
+  // Who steps into it sets the trap off; size as its row writes it, usually a radius in 1/1000 cell.
+  virtual void SetArea(uint32_t size) { SetRoundCollider(LayerType::Skill, MilliCells(size)); }
   virtual void Warn() {}
   virtual void TriggerEffect() = 0;
   virtual void ResetStatus() { canBeTriggered = true; }
@@ -23,7 +26,6 @@ class SceneTrapTriggerBase : public SceneItemBase {
   List<uint32_t> damageTypes;
   List<Ptr<ActorBase>> damageLists;  // those of them who touch it
   LFloat resetDelayTime;
-  uint32_t size = 0;  // of the area that sets it off, in thousandths of what each trap says
 
  private:
   List<uint32_t> triggerTypes;
@@ -36,9 +38,9 @@ class SceneTrapTriggerBase : public SceneItemBase {
 class SceneTrapTriggerLurkerItem : public SceneTrapTriggerBase {
  public:
   using SceneTrapTriggerBase::SceneTrapTriggerBase;
-  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
 
  private:
+  void SetArea(uint32_t side) override;
   void ActorEnter(ActorBase& actor) override;
   void TriggerEffect() override;
   void ResetStatus() override;
@@ -49,44 +51,50 @@ class SceneTrapTriggerLurkerItem : public SceneTrapTriggerBase {
 class SceneTrapTriggerCactusItem : public SceneTrapTriggerBase {
  public:
   using SceneTrapTriggerBase::SceneTrapTriggerBase;
-  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
 
  private:
   void Warn() override { PlayAnimation("Ready"); }
   void TriggerEffect() override;
 };
 
-// A rock that falls once, and starts a quake.
-class SceneTrapTriggerEarthShakeItem : public SceneTrapTriggerBase {
- public:
-  using SceneTrapTriggerBase::SceneTrapTriggerBase;
-  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+// Something that hangs over the floor, and falls once.
+class SceneTrapTriggerFall : public SceneTrapTriggerBase {
+ protected:
+  SceneTrapTriggerFall(Ptr<MapRoom> room, const std::string& effect) : SceneTrapTriggerBase(room), effect(effect) {}
+  void Warn() override;
+  void ShowFall(float seconds = 2);
 
  private:
-  void Warn() override;
+  std::string effect;  // of the fall; its warning is named so with "Pre" behind
+};
+
+// A rock, which starts a quake.
+class SceneTrapTriggerEarthShakeItem : public SceneTrapTriggerFall {
+ public:
+  explicit SceneTrapTriggerEarthShakeItem(Ptr<MapRoom> room) : SceneTrapTriggerFall(room, "Env_trapRockFall") {}
+
+ private:
   void TriggerEffect() override;
 };
 
-// Icicles that fall once, and leave a buff in place of a wound.
-class SceneTrapTriggerIcePitonItem : public SceneTrapTriggerBase {
+// Icicles. They leave a buff in place of a wound.
+class SceneTrapTriggerIcePitonItem : public SceneTrapTriggerFall {
  public:
-  using SceneTrapTriggerBase::SceneTrapTriggerBase;
-  void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  explicit SceneTrapTriggerIcePitonItem(Ptr<MapRoom> room) : SceneTrapTriggerFall(room, "Env_trapIceFall") {}
 
  private:
-  void Warn() override;
   void TriggerEffect() override;
 };
 
 // Lava that burns in two stages, each with a reach of its own, and is gone.
-class SceneTrapTriggerLavaItem : public SceneTrapTriggerBase {
+class SceneTrapTriggerLavaItem : public SceneTrapTriggerFall {
  public:
-  using SceneTrapTriggerBase::SceneTrapTriggerBase;
+  explicit SceneTrapTriggerLavaItem(Ptr<MapRoom> room) : SceneTrapTriggerFall(room, "Env_trapLavaFall") {}
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void UpdateLogic() override;
 
  private:
-  void Warn() override;
+  void SetArea(uint32_t radius) override;
   void TriggerEffect() override;
   void ChangeStatus();
 
