@@ -120,10 +120,10 @@ void GetAccessory(ActorBase& actor, const ItemVo& item) {
   ActorData& record = *actor.actorData;
   Ptr<const AccessoryVo> accessory = record.AccessoryRow(item.Id);
   bool isUnlocked = record.allUnlockAccessorys.Contains(item.Id);
-  if (isUnlocked && record.unlockAccessorys.Contains(item.Id)) return Refuse(actor, item.Id, 1);
+  const List<uint32_t>& has = isUnlocked ? record.unlockAccessorys : record.allLockAccessorys;
+  if (has.Contains(item.Id)) return Refuse(actor, item.Id, 1);
   if (GameData::isMultPlayer) TellGain(actor, item);
   if (isUnlocked) return Wear(actor, *accessory);
-  if (record.allLockAccessorys.Contains(item.Id)) return Refuse(actor, item.Id, 1);
   record.lockAccessorys.Add(item.Id);
   record.allLockAccessorys.Add(item.Id);
   TellFind(actor, accessory->MapName, accessory->TreasureMapIcon);

@@ -98,6 +98,15 @@ TEST_F(Drops, OneAccessoryOfAGroupIsWorn) {
   EXPECT_EQ(OnTheGround(), (Lying{{40101, 1}}));
   GameUtil::GetItem(player, 40404, 1);
   EXPECT_EQ(hero().lockAccessorys, (List<uint32_t>{40404})) << "found, to be unlocked at home";
+
+  GameData::isMultPlayer = true;  // now everybody hears who has found what
+  static int toasts;
+  EventHandler count(+[](const EventData&) { toasts++; });
+  toasts = 0;
+  EventSystem::AddEvent(EventType::ShowMsg, count);
+  GameUtil::GetItem(player, 40404, 1);
+  EventSystem::RemoveEvent(EventType::ShowMsg, count);
+  EXPECT_EQ(toasts, 1) << "of a second one only that he can't take it";
 }
 
 TEST_F(Drops, UsedItemsRestAndCost) {
