@@ -88,6 +88,18 @@ struct AccessroyType {
   };
 };
 
+// Groups of accessories that a rule asks for as a whole.
+struct AccessoryGroup {
+  enum : uint32_t {
+    SandShoes = 77,
+    LessHealing = 99,
+    LuckyUpgrade = 103,
+    SteadyFeet = 105,
+    SpareRope = 116,
+    ReadsHealth = 123
+  };
+};
+
 // Talent ids.
 struct TalentTreeType {
   enum : uint32_t {

@@ -1,5 +1,6 @@
 #include "actors/body/actor_base.h"
 
+#include "actors/body/accessory_type.h"
 #include "core/contacts/collider2d.h"
 #include "core/math/lmath.h"
 #include "core/services/animation_name.h"
@@ -86,9 +87,8 @@ void ActorBase::AddSpeed(uint32_t key, LFloat s) {
 }
 
 void ActorBase::ReduceSpeed(uint32_t key, LFloat s) {
-  constexpr uint32_t steadyFeet = 105;
   Ptr<const AccessoryVo> worn;
-  if (actorData->GetAccessoryByGroup(steadyFeet, worn))
+  if (actorData->GetAccessoryByGroup(AccessoryGroup::SteadyFeet, worn))
     s = LMath::Min(s, LFloat::Thousandths(1000 - int64_t(ToUInt(worn->Parameter1))));
   actorData->reduceSpeed.Set(key, s);
   UpdateSpeed();

@@ -1,4 +1,5 @@
 // What an actor can't do for a while, and how he shows it.
+#include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
@@ -100,13 +101,12 @@ void ActorBase::UpdateHpBar() {
 }
 
 void ActorBase::UpdateHp() {
-  constexpr uint32_t readsHealth = 123;
   UpdateHpBar();
   auto type = ActorType(actorData->cfgVo->Type);
   bool isBoss = type == ActorType::Boss || type == ActorType::Boss2 || type == ActorType::MiniBoss;
   if (headBar && ClientData::actorPlayer && !isBoss) {
     Ptr<const AccessoryVo> worn;
-    headBar->showHp = ClientData::actorPlayer->actorData->GetAccessoryByGroup(readsHealth, worn);
+    headBar->showHp = ClientData::actorPlayer->actorData->GetAccessoryByGroup(AccessoryGroup::ReadsHealth, worn);
     headBar->SetBarVisible(true);
   }
   if (isBoss)

@@ -16,7 +16,6 @@
 #include "net/room.h"
 
 namespace {
-constexpr uint32_t elementUpgradeGroup = 103;
 constexpr LFloat teleportTime = 0.3_lf;
 
 // The skill bar stays with the player while his figure changes.
@@ -40,7 +39,7 @@ void SwitchSkillButtons(const ActorPlayer& player, const Values& look) {
 
 uint32_t UpgradeSteps(const ActorData& record) {
   Ptr<const AccessoryVo> lucky;
-  if (!record.GetAccessoryByGroup(elementUpgradeGroup, lucky)) return 1;
+  if (!record.GetAccessoryByGroup(AccessoryGroup::LuckyUpgrade, lucky)) return 1;
   return DrawChance() < ToInt(lucky->Parameter1) ? ToUInt(lucky->Parameter2) + 1 : 1;
 }
 

@@ -16,8 +16,6 @@
 #include "map/rooms/map_room.h"
 
 namespace {
-constexpr uint32_t lessHealing = 99, spareRope = 116;  // groups of accessories
-
 bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
   return LVector2::Distance(a.logicPosition, b.logicPosition) < range;
 }
@@ -30,7 +28,8 @@ void ActorBase::AddHp(uint32_t value) {
       MapManager::sceneType == SceneType::MultBattle && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
   if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall");
   Ptr<const AccessoryVo> worn;
-  if (record.GetAccessoryByGroup(lessHealing, worn)) value = Scaled(value, 1 - Milli(ToUInt(worn->Parameter2)));
+  if (record.GetAccessoryByGroup(AccessoryGroup::LessHealing, worn))
+    value = Scaled(value, 1 - Milli(ToUInt(worn->Parameter2)));
   record.AddHp(value);
   if (headBar) headBar->AddHp(int(value));
   UpdateHp();
@@ -175,7 +174,7 @@ void ActorBase::DropDie(LVector2 direct) {
     SetColor(1, 1, 1, (1 - share).ToFloat());
   };
   Ptr<const AccessoryVo> rope;
-  if (!actorData->GetAccessoryByGroup(spareRope, rope)) {
+  if (!actorData->GetAccessoryByGroup(AccessoryGroup::SpareRope, rope)) {
     Die();
     return ContinueDo(1, fall, {});
   }

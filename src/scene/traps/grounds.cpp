@@ -1,5 +1,6 @@
 #include "scene/traps/grounds.h"
 
+#include "actors/body/accessory_type.h"
 #include "core/contacts/collider2d.h"
 #include "scene/traps/trap_words.h"
 
@@ -72,9 +73,8 @@ void SceneTrapMoveSand::UpdateLogic() {
 }
 
 void SceneTrapMoveSand::EffectActor(ActorBase& hero) {
-  constexpr uint32_t sandShoes = 77;
   Ptr<const AccessoryVo> worn;
-  if (!IsHero(hero) || !hero.actorData->GetAccessoryByGroup(sandShoes, worn)) hero.UpdatePosition(push);
+  if (!IsHero(hero) || !hero.actorData->GetAccessoryByGroup(AccessoryGroup::SandShoes, worn)) hero.UpdatePosition(push);
 }
 
 void SceneTrapRiptide::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -1,5 +1,6 @@
 #include "ui/battle/main_ui.h"
 
+#include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
@@ -32,7 +33,8 @@ void ShowHp(HpBar& bar, Text& numbers, const Value& values) {
   uint32_t current = values[1].Get<uint32_t>(), most = values[2].Get<uint32_t>();
   float share = isFull ? 1 : most ? float(current) / float(most) : 0;
   Ptr<const AccessoryVo> showsNumbers;
-  numbers.node->SetActive(!isFull && ClientData::actorData->GetAccessoryByGroup(123, showsNumbers));
+  numbers.node->SetActive(!isFull &&
+                          ClientData::actorData->GetAccessoryByGroup(AccessoryGroup::ReadsHealth, showsNumbers));
   numbers.text = std::to_string(current) + "/" + std::to_string(most);
   bar.SetData(share);
   bar.node->SetActive(share != 0);
