@@ -130,7 +130,7 @@ bool WindowManager::ContainWindow(const std::string& key) const {
 }
 
 void WindowManager::Update() {
-  if (!Input::BackDown()) return;
+  if (!Input::BackDown() || HasWindow(WindowKey::PostcardView)) return;  // an advert has only its own way out
   if (!windowType4Keys.empty()) CloseWindow(windowType4Keys.back());
   else if (!windowType3Keys.empty()) OpenWindow(WindowKey::SettingView);
 }

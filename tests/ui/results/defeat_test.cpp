@@ -64,6 +64,7 @@ TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
   Fall();
   game.Wait(9);
   Tap("adsBtn");
+  for (const char* press : {"down", "up", "down", "up"}) game.Picture(std::string("1 key Escape ") + press);
   game.Wait(RewardedAd::seconds + 1);
   game.Wait(1);
   EXPECT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
