@@ -39,7 +39,7 @@ class ActorMonster : public ActorBase {
 
   void MoveTo();
   void MoveAway();
-  void MoveScare(int minRange, int maxRange);  // cells
+  void MoveScare(int range);  // cells
   void MoveAround();
   bool MoveTeleport(LVector2& destination);  // only says where to
   void MoveToTarget();

@@ -43,10 +43,10 @@ void ActorMonster::MoveAway() {
     Escape(*this, targetObject->logicPosition, awayDistance, 0.5_lf);
 }
 
-void ActorMonster::MoveScare(int, int maxRange) {
+void ActorMonster::MoveScare(int range) {
   if (Now() <= moveTime) return;
   moveTime = Now() + LRandom::Range(1.0_lf, 1.1_lf);
-  movement->MoveTo(CellNear(logicPosition, maxRange));
+  movement->MoveTo(CellNear(logicPosition, range));
 }
 
 void ActorMonster::MoveAround() { MoveNear(targetObject->logicPosition, 3); }

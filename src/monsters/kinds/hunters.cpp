@@ -5,7 +5,7 @@
 namespace {
 bool PanicsInFlames(ActorMonster& monster) {
   if (!monster.HasBuffType(BuffType::Fire)) return false;
-  monster.MoveScare(1, 3);
+  monster.MoveScare(3);
   return true;
 }
 }  // namespace

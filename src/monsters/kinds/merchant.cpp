@@ -25,10 +25,10 @@ void MerchantSays(const std::string& textKey) {
 void MonsterBlackMarketMan::Init() {
   ignoreRoom = true;
   if (headBar) headBar->SetBarVisible(false);  // his title stands there
-  const NpcVo& npcVo = NpcCFG::items[merchantNpc];
+  npcVo = &NpcCFG::items[merchantNpc];
   intervalTime = Milli(ParameterUInt("22"));
   EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
-  sceneActionParaValues = {npcVo.EventType, npcVo.EventValue};
+  sceneActionParaValues = {npcVo->EventType, npcVo->EventValue};
 }
 
 void MonsterBlackMarketMan::ShowBlackTitle(const EventData& event) {

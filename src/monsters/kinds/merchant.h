@@ -4,11 +4,14 @@
 #include "core/services/event_system.h"
 #include "monsters/actor_monster.h"
 
+struct NpcVo;
+
 class MonsterBlackMarketMan : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
 
   bool isBeAttack = false;  // he has turned hostile
+  Ptr<const NpcVo> npcVo;   // how he looks and what he says
 
   void Init() override;
   void UpdateLogic() override;

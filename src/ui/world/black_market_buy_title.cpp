@@ -10,10 +10,6 @@
 
 COMPONENT(BlackMarketBuyTitle);
 
-namespace {
-constexpr uint32_t dealerNpc = 2009;
-}  // namespace
-
 void BlackMarketBuyTitle::OnCreated() {
   CloseView();
   events.Add(EventType::BlackMarketShow, {this, &BlackMarketBuyTitle::OnBlackMarketShow});
@@ -25,8 +21,9 @@ void BlackMarketBuyTitle::OnActionEvent() {
 }
 
 void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
-  if (!isShown.data.Get<bool>() || !As<MonsterBlackMarketMan>(ClientData::actorData->actionItem)) return CloseView();
-  const NpcVo& npcVo = NpcCFG::items[dealerNpc];
+  Ptr<MonsterBlackMarketMan> dealer = As<MonsterBlackMarketMan>(ClientData::actorData->actionItem);
+  if (!isShown.data.Get<bool>() || !dealer) return CloseView();
+  const NpcVo& npcVo = *dealer->npcVo;
   Menu::ShowIcon(bg, npcVo.DialogBg, "MainTexture");
   Menu::ShowBigIcon(headIcon, npcVo.Icon);
   uint32_t bought = ClientData::actorData->blackShopCount, limit = ParameterUInt("83");
