@@ -125,6 +125,11 @@ Ptr<GameOldProto::Weapon> ClientData::GetWeapon(uint32_t actorId) {
   return Find(LocalData::userData->mutable_weapons(), &GameOldProto::Weapon::actorid, actorId);
 }
 
+const DressVo& ClientData::DressOf(uint32_t actorId) {
+  Ptr<GameOldProto::Actor> owned = GetActor(actorId);
+  return owned ? *::DressOf(*owned) : DressCFG::items[LocalData::FirstDress(actorId)];
+}
+
 PlayerInfo ClientData::GetPlayerInfo() {
   const UserData& profile = *LocalData::userData;
   PlayerInfo info;

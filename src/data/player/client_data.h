@@ -21,6 +21,7 @@ struct ClientData {
 
   static Ptr<GameOldProto::Actor> GetActor(uint32_t actorId);
   static Ptr<GameOldProto::Weapon> GetWeapon(uint32_t actorId);
+  static const DressVo& DressOf(uint32_t actorId);  // his first one until he is owned
 
   // What the others of a room learn of the local player, and the record they build from it.
   static GameOldProto::PlayerInfo GetPlayerInfo();

@@ -26,6 +26,7 @@ constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};
 
 Ptr<ActorPlayer> PlaceLocalHero(LVector2 pos, Ptr<MapRoom> room) {
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(ClientData::actorData, pos, CampType::Camp1, room);
+  hero->diePos = pos;
   ClientData::actorPlayer = PlayerControl::controlActor = hero;
   CameraManager::Instance()->canCameraMove = true;
   CameraManager::Instance()->SetTarget(hero);
@@ -50,9 +51,7 @@ void PlacePlayedHero(const PlayerVo& row, Ptr<MapRoom> room) {
 
 // One that the player owns wears what he last wore, for he may be taken over as he stands.
 void PlaceWaitingHero(const PlayerVo& row) {
-  Ptr<GameOldProto::Actor> owned = ClientData::GetActor(row.Id);
-  const DressVo& dress = DressCFG::items[owned ? owned->dressid() : LocalData::FirstDress(row.Id)];
-  ResourceManager::Instance()->LoadAvatar(dress.ResName, [&](const Prefab* prefab) {
+  ResourceManager::Instance()->LoadAvatar(ClientData::DressOf(row.Id).ResName, [&](const Prefab* prefab) {
     if (!prefab) return;
     Node* figure = prefab->Instantiate(nullptr);
     figure->position = HomePlaceOf(row).ToVector3();

@@ -76,9 +76,7 @@ void Npc_Avatar::UpdateRenderPosition(float interpolation) {
   if (!IsPlayed()) Npc_Base::UpdateRenderPosition(interpolation);
 }
 
-void Npc_Avatar::ShowBubble() {
-  Say(DressCFG::items[ClientData::GetActor(LocalData::userData->actorid())->dressid()].TalkIcon);
-}
+void Npc_Avatar::ShowBubble() { Say(ClientData::DressOf(ToUInt(npcVo->EventValue)).TalkIcon); }
 
 void Npc_Avatar::OnChangeRoleSuccess() {
   if (ToUInt(npcVo->EventValue) == LocalData::userData->actorid()) BecomePlayer();
@@ -91,7 +89,7 @@ void Npc_Avatar::BecomePlayer() {
   hero->PlayAnimation(AnimationName::Idle);
   ClientData::UpdateActorData();
   TakeOverFigure(*hero, view);
-  hero->SetPosition(logicPosition);
+  hero->SetPosition(hero->diePos = logicPosition);
   CameraManager::Instance()->SetTarget(view, false);
   EventSystem::DispatchEvent(EventType::UpdateHeadIcon);
   EventSystem::DispatchEvent(EventType::UpdateElement);

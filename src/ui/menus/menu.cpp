@@ -111,6 +111,7 @@ void ShowEffect(const std::string& name, float seconds, const Node* place, Vec2 
 
 void Mark(Node* marker, Node* cell) {
   marker->SetParent(cell, false);
+  marker->SetIndex(0);  // under the badges of the cell
   marker->position = {};
   marker->SetSize(cell->Size() + Vec2{10, 10});
   marker->SetActive(true);

@@ -63,6 +63,7 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
     EXPECT_TRUE(ClientData::actorData->actionItem == npc->npc_Base) << id;
     const std::string& said = SceneTree::Find<Dialogue>()->dialogueTxt->node->Get<Text>()->text;
     EXPECT_NE(said.find(LanguageManager::GetText(npc->npcVo->Bubble)), std::string::npos) << id;
+    EXPECT_EQ(SceneTree::Find<Dialogue>()->headIcon->sprite, FindSprite("Texture/BigIcon/" + npc->npcVo->Icon)) << id;
     if (!windows.contains(id)) continue;
     Press("dialogBtn");
     game.Wait(1);

@@ -1,6 +1,8 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
+#include "data/tables/hero_tables.h"
+#include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
 
@@ -55,6 +57,7 @@ TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
   Press({"buyZarnithBtn", "okBtn", "close"});
   EXPECT_EQ(hero().dressId, 1003u);
   EXPECT_TRUE(hero().isForbid);
+  EXPECT_LT(LVector2::Distance(game.Hero()->logicPosition, HomePlaceOf(PlayerCFG::items[1])), 0.2_lf);
   Press({"avatarPrefab", "selectBtn"});
   EXPECT_EQ(hero().dressId, 1001u);
 

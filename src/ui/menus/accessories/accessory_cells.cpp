@@ -240,6 +240,7 @@ void ItemUnlockItem::Update() {
   itemFill->fillAmount = canUnlock ? 1 : 1 - float(left.count()) / float(whole.count());
   itemCD->text = canUnlock ? "" : TimeUtil::GetDate(uint32_t(left / std::chrono::seconds(1)));
   unlockCost->text = std::to_string(SkipPrice());
+  unlockTxt->node->position.x = canUnlock ? 0 : besidePrice;
   unlockTxt->text = Say(canUnlock ? "210206" : "210202");
   for (size_t at; (at = unlockTxt->text.find("\\n")) != std::string::npos;) unlockTxt->text.replace(at, 2, "\n");
 }

@@ -92,6 +92,7 @@ class ItemEquipItem : public AccessoryCell {
 // A place where a trinket is unlocked over time.
 class ItemUnlockItem : public Component {
  public:
+  void OnCreated() override { besidePrice = unlockTxt->node->position.x; }
   void SetData(uint32_t slotNumber);
   void Update() override;
   void Unlock();
@@ -109,6 +110,7 @@ class ItemUnlockItem : public Component {
   uint32_t slot = 0;
   const AccessoryVo* baseRow = nullptr;  // none while the place is free
   bool canUnlock = false;                // the time is over
+  float besidePrice = 0;                 // where the button's caption stands while it has a price
 };
 
 // A material of an upgrade: how much he has of what it takes.

@@ -62,7 +62,7 @@ void ItemView::OnTabOpened() {
 void ItemView::OpenEquipView() {
   title->ShowKey("210192");
   roleName->text = Say(ActorCFG::items[Profile().actorid()].Name);
-  ShowBigIcon(roleIcon, DressCFG::items[ClientData::GetActor(Profile().actorid())->dressid()].ShowIcon);
+  ShowBigIcon(roleIcon, ClientData::DressOf(Profile().actorid()).ShowIcon);
   UpdateEquip();
   help->SetPage({"210250", "210251", "210253"}, GameOldProto::GuideAccessoryViewequip);
 }

@@ -59,7 +59,7 @@ class ActorView : public MenuView {
     currActorVo = &ActorCFG::items[actorId];
     currPlayerVo = &PlayerCFG::items[actorId];
     Ptr<GameOldProto::Actor> owned = ClientData::GetActor(actorId);
-    const DressVo& dress = DressCFG::items[owned ? owned->dressid() : LocalData::FirstDress(actorId)];
+    const DressVo& dress = ClientData::DressOf(actorId);
     unlockBtn->SetActive(actorId != ClientData::actorData->cfgId);
     playedTxt->SetActive(!unlockBtn->IsActiveSelf());
     ShowTexts(*currActorVo, owned ? owned->level() : 1);

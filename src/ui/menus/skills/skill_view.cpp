@@ -110,7 +110,7 @@ void SkillView::OnCreated() {
 
 void SkillView::OnShown() {
   actorName->text = Say(ActorCFG::items[Profile().actorid()].Name);
-  ShowBigIcon(actorIcon, DressCFG::items[ClientData::GetActor(Profile().actorid())->dressid()].BigIcon);
+  ShowBigIcon(actorIcon, ClientData::DressOf(Profile().actorid()).BigIcon);
   tabs->Open(equipTab);
   NetSend::AddFlag(GameOldProto::GuideSkill);
   heard.Add(EventType::EquipSkillRepiceSuccess, {this, &SkillView::UpdateCurSkillItem});

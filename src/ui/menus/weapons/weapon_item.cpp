@@ -42,6 +42,5 @@ void WeaponCell::ShowWithCarrier(const GameOldProto::Weapon& weapon, bool isSele
   Show(weapon);
   selectedObj->SetActive(isSelected);
   headObject->SetActive(!IsFree(weapon));
-  if (!IsFree(weapon))
-    ShowBigIcon(headIcon, DressCFG::items[ClientData::GetActor(weapon.actorid())->dressid()].BigIcon);
+  if (!IsFree(weapon)) ShowBigIcon(headIcon, ClientData::DressOf(weapon.actorid()).BigIcon);
 }
