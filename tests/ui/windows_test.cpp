@@ -132,6 +132,11 @@ TEST_F(WindowTest, TheBackKeyClosesTheTopmostDialogAndOpensSettingsOverResults) 
   Back();
   EXPECT_EQ(windows->WindNum(), 0);
   Back();
+  windows->OpenWindow("SettingView");
+  windows->OpenWindow("CDKeyView");
+  Back();
+  EXPECT_EQ(windows->WindNum(), 2) << "one that it can't close covers the other";
+  windows->CloseAllWindow();
   windows->OpenWindow("LevelResultView");
   Back();
   EXPECT_TRUE(windows->HasWindow("SettingView") && windows->HasWindow("LevelResultView"));

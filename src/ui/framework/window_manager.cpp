@@ -129,8 +129,10 @@ bool WindowManager::ContainWindow(const std::string& key) const {
   return known != windowDic.end() && known->second;
 }
 
+// Only the topmost window hears it. Some, like an advert, have no other way out than their own.
 void WindowManager::Update() {
-  if (!Input::BackDown() || HasWindow(WindowKey::PostcardView)) return;  // an advert has only its own way out
-  if (!windowType4Keys.empty()) CloseWindow(windowType4Keys.back());
-  else if (!windowType3Keys.empty()) OpenWindow(WindowKey::SettingView);
+  if (!Input::BackDown() || windowType1Keys.empty()) return;
+  const std::string& top = windowType1Keys.back();
+  if (type4Windows.contains(top)) CloseWindow(top);
+  else if (type3Windows.contains(top)) OpenWindow(WindowKey::SettingView);
 }
