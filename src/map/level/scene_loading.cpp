@@ -1,6 +1,7 @@
 // From one scene to the next, behind the cover.
 #include "data/tables/hero_tables.h"
 #include "engine/graphics/atlas.h"
+#include "engine/prefab.h"
 #include "engine/routine.h"
 #include "engine/text/letter_pictures.h"
 #include "map/level/map_manager.h"
