@@ -19,7 +19,7 @@ struct BuffRule;
 
 class BuffData {
  public:
-  // One without a target waits for its hero's figure.
+  // One without a target waits for its hero's body.
   BuffData(const BuffVo& row, Ptr<ActorBase> target, Ptr<ActorBase> caster);
 
   Ptr<const BuffVo> buffVo;

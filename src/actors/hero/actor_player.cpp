@@ -124,13 +124,18 @@ void ActorPlayer::Hold(bool isHeld, bool stopsRunning) {
   if (stopsRunning) actorData->moveState = false;
 }
 
-// His record brought these buffs along, from a time without a body or from the body of the last map.
+// His record brought these buffs along. Those from the last map go on, those that have waited for a body begin.
 void ActorPlayer::LoadAssetsComplete() {
-  for (int i = actorData->buffValues.Count() - 1; i >= 0; i--) {
-    Ptr<BuffData> buff = actorData->buffValues[i];
-    if (!buff->caster || buff->caster == buff->target) buff->caster = this;
-    buff->target = this;
-    buff->ResetBuffDisplay();
+  List<Ptr<BuffData>> buffs = actorData->buffValues;
+  for (int i = buffs.Count() - 1; i >= 0; i--) {
+    BuffData& buff = *buffs[size_t(i)];
+    if (!buff.caster) buff.caster = this;
+    if (buff.target) {
+      buff.ResetBuffDisplay();
+    } else {
+      buff.target = this;
+      buff.Add();
+    }
   }
 }
 

@@ -1,3 +1,4 @@
+#include "actors/body/accessory_type.h"
 #include "core/commands/lock_step_util.h"
 #include "tests/actors/hero_in_room.h"
 
@@ -137,13 +138,22 @@ TEST_F(HeroTest, GathersGoldAndExperience) {
 }
 
 TEST_F(HeroTest, HisNewBodyCarriesTheBuffsOn) {
-  FillTable<BuffCFG>("Id Group Type RemoveType Duration\n 401 1 401 0 9000\n 115 2 115 0 9000");
+  FillTable<BuffCFG>(R"(
+    Id   Group  Type  RemoveType  Duration  ParamValue1
+    401  1      401   0           9000      0
+    115  2      115   0           9000      0
+    403  3      403   0           9000      150)");
   Ptr<ActorBase> friendly = ActorFactory::CreateActor(2, LVector2(3, 3), 1, hero().mapRoom);
   player->AddBuff(player, 401, 100);
   player->AddBuff(friendly, 115, 100);
   player->Kill();
+  hero().actorBase = nullptr;
+  AccessoryVo shell{.Type = AccessroyType::AddBuff, .Parameter1 = "403"};
+  hero().accessorys = {&shell};
+  hero().UpdateAccessoryAttr();
   Ptr<ActorPlayer> next = ActorFactory::CreatePlayer(ClientData::actorData, LVector2(2, 2), 1, hero().mapRoom);
-  ASSERT_EQ(hero().buffValues.Count(), 2);
+  ASSERT_EQ(hero().buffValues.Count(), 3);
+  EXPECT_EQ(hero().currShield, 150u) << "it has waited for him";
   EXPECT_TRUE(hero().buffValues[0]->target == next && hero().buffValues[0]->caster == next);
   EXPECT_TRUE(hero().buffValues[1]->target == next && hero().buffValues[1]->caster == friendly);
 }
