@@ -3,7 +3,6 @@
 #include "actors/hits/damage_math.h"
 #include "core/math/bezier.h"
 #include "data/tables/cells.h"
-#include "skills/skill_util.h"
 
 namespace {
 constexpr std::array stage1SkillOrder = {0, 0, 0, 1, 4, 0, 0, 0, 1, 5, 0, 0, 0, 1, 6};
@@ -103,13 +102,11 @@ void Skill_FireSlimeBoss_Jump::Fly() {
   if (!target) return Kill();
   SetCasterImmune(true);
   caster->PlayAnimation(AnimationName::Flying);
-  LVector2 from = caster->logicPosition, to = FigureDownPos(), height = LVector2::up * 0.5_lf;
-  LVector2 first = from + (to - from) * 0.3_lf + height, second = from + (to - from) * 0.6_lf + height;
+  LVector2 from = caster->logicPosition, to = FigureDownPos();
   LFloat seconds = Milli(skillData->SkillValue1);
   ShowEffect(to, skillData->PreEffect, seconds);
   auto fly = [=, this](LFloat share) {
-    logicPosition = caster->logicPosition =
-        Bezier::CalculateCubicBezierPoint(LMath::Clamp01(share), from, first, second, to);
+    logicPosition = caster->logicPosition = throwArc.At(LMath::Clamp01(share), from, to);
   };
   ContinueDo(seconds, fly, [this] { Land(); });
 }
@@ -126,8 +123,7 @@ void Skill_FireSlimeBoss_Jump::Land() {
   HurtAround(logicPosition, DamageRadius());
   ShowEffect(logicPosition, skillData->MainEffect);
   TouchGround(caster->logicPosition);
-  if (skillData->SkillSubType == 2)
-    SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillData->SkillValue2]), false);
+  if (skillData->SkillSubType == 2) GoOnWith(skillData->SkillValue2);
   caster->PlayAnimation(AnimationName::Idle);
   Kill();
 }

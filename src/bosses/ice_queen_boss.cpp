@@ -3,7 +3,6 @@
 #include "data/tables/cells.h"
 #include "skills/bombs/bombs.h"
 #include "skills/objects/falling.h"
-#include "skills/skill_util.h"
 
 void IceQueenBoss::UpdateLogic() {
   ActorBoss::UpdateLogic();
@@ -43,6 +42,6 @@ void Skill_IceQueen_Ice::Attack() {
     if (LVector2 way = enemy->logicPosition - caster->logicPosition; IsInSight(caster->logicPosition, way))
       Hurt(enemy, way);
   }
-  SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillData->SkillValue1]), false);
+  GoOnWith(skillData->SkillValue1);
   Kill();
 }

@@ -26,7 +26,6 @@ void Skill_W3Boss_Wind::ExecuteAttack() {
   PlanSpeed();
 }
 
-// No mirror's bounce: he leaves a wall more steeply than he met it.
 void Skill_W3Boss_Wind::TracePath() {
   LVector2 point = caster->logicPosition, direct = Aim();
   for (int leg = 0; leg < whirlLegs; leg++) {
@@ -34,7 +33,7 @@ void Skill_W3Boss_Wind::TracePath() {
     EPhysics2D::RaycastObstacle(point, direct, 10, true, hit);
     // Out of a stone that has risen under him he backs step by step, but never into a wall: behind it he'd be lost.
     if (LVector2 turn = hit.hitPos - direct * 0.05_lf; MapManager::CanWalk(turn)) point = turn;
-    direct = (direct + hit.normal * 2).Normalized();
+    direct = Rebound(direct, hit.normal);
     pathList.Add(point);
   }
 }

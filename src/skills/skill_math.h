@@ -5,6 +5,8 @@
 #include "core/simulation/measures.h"
 
 constexpr LVector2 Towards(LVector2 from, LVector2 to) { return (to - from).Normalized(); }
+// Off a wall. No mirror: whatever met it at a slant leaves it more steeply.
+constexpr LVector2 Rebound(LVector2 direct, LVector2 normal) { return (direct.Normalized() + 2 * normal).Normalized(); }
 // Counter-clockwise.
 inline LVector2 Turned(LVector2 direct, LFloat degrees) {
   return LQuaternion::AngleAxis(degrees, LVector3::forward) * LVector3(direct);

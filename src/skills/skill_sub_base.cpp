@@ -1,7 +1,5 @@
 #include "skills/skill_sub_base.h"
 
-#include "core/math/bezier.h"
-
 void SkillSubBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 originPos_, LVector2 direct_,
                            LFloat addPower_) {
   caster = caster_;
@@ -23,10 +21,8 @@ void SkillSubBase::ArmAfter(LFloat seconds) {
 }
 
 void SkillSubBase::FlyArc(LVector2 from, LVector2 to, Arc arc, LFloat seconds, std::function<void()> land) {
-  LVector2 first = from + (to - from) * arc.firstShare + LVector2(0, arc.firstHeight);
-  LVector2 second = from + (to - from) * arc.secondShare + LVector2(0, arc.secondHeight);
-  auto fly = [=, this](LFloat t) { logicPosition = Bezier::CalculateCubicBezierPoint(t, from, first, second, to); };
-  ContinueDo(seconds, fly, std::move(land));
+  ContinueDo(
+      seconds, [=, this](LFloat t) { logicPosition = arc.At(t, from, to); }, std::move(land));
 }
 
 void SkillSubBase::PlaceShadow(Node* shadow, LVector2 targetPos) const {

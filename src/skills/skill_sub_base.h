@@ -1,5 +1,6 @@
 // What a skill leaves in the world: projectiles, bombs, areas, traps, walls. Its creator calls SetData at once.
 #pragma once
+#include "core/math/bezier.h"
 #include "skills/skill_agent.h"
 
 class SkillSubBase : public SkillAgent {
@@ -22,11 +23,6 @@ class SkillSubBase : public SkillAgent {
   void KillAfter(LFloat seconds);
   void ArmAfter(LFloat seconds);  // until then its collider touches nothing
 
-  // Where an arc bends: shares of the way, and heights above it.
-  struct Arc {
-    LFloat firstShare, firstHeight, secondShare, secondHeight;
-  };
-  static constexpr Arc throwArc{0.3_lf, 0.5_lf, 0.6_lf, 0.5_lf}, lobArc{0.5_lf, 0.5_lf, 0.7_lf, 0.7_lf};
   // It flies on its own timer, so one that is killed on the way never lands.
   void FlyArc(LVector2 from, LVector2 to, Arc arc, LFloat seconds, std::function<void()> land);
   // Puts a shadow on the straight way from the origin to a point, under the flying view.

@@ -424,6 +424,7 @@ TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
     EXPECT_EQ(merchant->isBeAttack, isHostile);
     EXPECT_EQ(good->isRemove, isHostile);
   }
+  SceneFuncBlackMarket::blackMarketItemList.Clear();  // no market does that here
   pit.Hero()->SetPosition(pit.At(6, -4));
   EXPECT_TRUE(pit.RunUntil(400, [&] { return pit.HeroWounds() > 0; }));
   merchant->DamageDie();

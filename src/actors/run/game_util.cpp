@@ -51,15 +51,11 @@ void UsePotion(ActorBase& actor, uint32_t itemId) {
   TellLocal(actor, EventType::UpdateItemCD);
 }
 
-void CastAtOnce(ActorBase& actor, uint32_t skillId) {
-  SkillUtil::UseSkill(&actor, Make<SkillData>(SkillCFG::items[skillId]), true);
-}
-
 void CastForGold(ActorBase& actor, uint32_t skillId) {
   uint32_t price = SkillCFG::items[skillId].SkillValue1;
   if (actor.actorData->goldCoin < price) return;
   actor.actorData->ReduceGoldCoin(price);
-  CastAtOnce(actor, skillId);
+  SkillUtil::TriggerSkill(&actor, skillId);
 }
 
 void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
@@ -75,7 +71,7 @@ void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
       actor.AddMp(value() * 100, true);
       break;
     case ItemSubType::UseSkill:
-      CastAtOnce(actor, value());
+      SkillUtil::TriggerSkill(&actor, value());
       break;
     case ItemSubType::UseBuff:
       actor.AddBuff(&actor, item.ParamValue, "");

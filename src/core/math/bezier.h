@@ -18,3 +18,16 @@ struct Bezier {
     return p0 * (u * u) + p1 * (2 * t * u) + p2 * (t * t);
   }
 };
+
+// The way of a throw or a leap. It bends at two shares of the straight way, so high above it.
+struct Arc {
+  LFloat firstShare, firstHeight, secondShare, secondHeight;
+
+  constexpr LVector2 At(LFloat t, LVector2 from, LVector2 to) const {
+    LVector2 way = to - from;
+    LVector2 first = from + way * firstShare + LVector2(0, firstHeight);
+    LVector2 second = from + way * secondShare + LVector2(0, secondHeight);
+    return Bezier::CalculateCubicBezierPoint(t, from, first, second, to);
+  }
+};
+constexpr Arc throwArc{0.3_lf, 0.5_lf, 0.6_lf, 0.5_lf}, lobArc{0.5_lf, 0.5_lf, 0.7_lf, 0.7_lf};

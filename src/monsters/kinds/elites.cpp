@@ -98,11 +98,7 @@ void MonsterEightClaws::LeaveHost() {
 void MonsterEightClaws::JumpOut() {
   LeaveHost();
   LVector2 from = logicPosition, to = MapManager::FindPosByRange(from, 5 * MapManager::textSize, from);
-  LVector2 lift = LVector2::up * 0.5_lf;
-  LVector2 rising = from + (to - from) * 0.3_lf + lift, sinking = from + (to - from) * 0.6_lf + lift;
-  auto fly = [=, this](LFloat t) {
-    logicPosition = t < 1 ? Bezier::CalculateCubicBezierPoint(t, from, rising, sinking, to) : to;
-  };
+  auto fly = [=, this](LFloat t) { logicPosition = throwArc.At(LMath::Clamp01(t), from, to); };
   ContinueDo(1, fly, [this] {
     attackInterval = Now() + Milli(actorData->cfgVo->AttackInterval);
     actorData->isDizzy = false;

@@ -8,7 +8,6 @@
 #include "monsters/kinds/elites.h"
 #include "skills/objects/areas.h"
 #include "skills/projectiles/straight.h"
-#include "skills/skill_util.h"
 
 void Skill_Appoint_Change::StartMagic() {
   if (!target) return Kill();
@@ -34,7 +33,7 @@ void Skill_Appoint_Change::ColliderExit(Ptr<Collider2DBase> touched) {
 
 void Skill_Appoint_Change::GunAttack(Ptr<ActorBase> unit) {
   caster->UpdateDirect(unit->logicPosition - caster->logicPosition);
-  SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillData->SkillValue1]), false);
+  GoOnWith(skillData->SkillValue1);
   Kill();
 }
 

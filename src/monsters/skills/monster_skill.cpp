@@ -1,5 +1,7 @@
 #include "monsters/skills/monster_skill.h"
 
+#include "skills/skill_util.h"
+
 void MonsterSkill::Pose(const char* pose, LFloat seconds, Step next) {
   if (pose) caster->PlayAnimation(pose);
   DelayDo(seconds, std::move(next));
@@ -11,6 +13,10 @@ void MonsterSkill::ShowCasting() const {
 
 void MonsterSkill::KillAfter(LFloat seconds) {
   DelayDo(seconds, [this] { Kill(); });
+}
+
+void MonsterSkill::GoOnWith(uint32_t skillId) const {
+  SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillId]), false);
 }
 
 void MonsterSkill::SetCasterImmune(bool isImmune) { madeImmune = caster->actorData->isImmune = isImmune; }

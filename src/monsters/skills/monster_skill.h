@@ -15,6 +15,7 @@ class MonsterSkill : public SkillBase {
   void Pose(const char* pose, LFloat seconds, Step next);
   void ShowCasting() const;  // for attacks without a wind-up: a monster at least shows that it was he
   void KillAfter(LFloat seconds);
+  void GoOnWith(uint32_t skillId) const;  // it takes this one's place
 
   // Both last until the skill ends at the latest.
   void SetCasterImmune(bool isImmune);

@@ -6,6 +6,7 @@
 #include "map/rooms/map_room.h"
 #include "scene/traps/trap_words.h"
 #include "skills/objects/trap_skills.h"
+#include "skills/skill_math.h"
 #include "skills/skill_views.h"
 
 using namespace Trap;
@@ -124,7 +125,7 @@ void SceneItemBubble::UpdateLogic() {
 }
 
 void SceneItemBubble::ColliderWall(LVector2 colliderPos) {
-  direct = (direct.Normalized() + 2 * MapManager::GetNormal(direct, colliderPos)).Normalized();
+  direct = Rebound(direct, MapManager::GetNormal(direct, colliderPos));
 }
 
 void SceneItemBubble::ColliderEnter(Ptr<Collider2DBase> other) {

@@ -85,7 +85,7 @@ void Skill_Roll::PlanPath() {
     EPhysics2D::RaycastObstacle(leg.point, direct, ShotRadius(), true, hit);
     leg.point = hit.hitPos - direct.Normalized() * 0.05_lf;
     pathList.Add(leg);
-    direct = (direct.Normalized() + 2 * hit.normal).Normalized();
+    direct = Rebound(direct, hit.normal);
     leg.speed *= 0.7_lf;
   }
 }

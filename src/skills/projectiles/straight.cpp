@@ -13,9 +13,8 @@ void Cast_Line_RadiusByCFG::Start() {
   SetRadius(Milli(skillData->SkillValue4));
 }
 
-// No mirror: a slanting ball leaves steeper than it came.
 void Cast_Line_PingPang::ColliderWall(LVector2 colliderPos) {
-  direct = (direct.Normalized() + 2 * MapManager::GetNormal(direct, colliderPos)).Normalized();
+  direct = Rebound(direct, MapManager::GetNormal(direct, colliderPos));
   PointView();
 }
 

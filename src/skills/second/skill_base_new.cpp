@@ -85,11 +85,9 @@ void SkillBaseNew::SetSurroundPos() {
 }
 
 void SkillBaseNew::StartArc() {
-  LVector2 from = logicPosition, to = targetPos, lift(0, 0.5_lf);
-  LVector2 p1 = from + 0.3_lf * (to - from) + lift, p2 = from + 0.6_lf * (to - from) + lift;
+  LVector2 from = logicPosition, to = targetPos;
   ContinueDo(
-      skillData->DurationTime,
-      [=, this](LFloat t) { logicPosition = Bezier::CalculateCubicBezierPoint(t, from, p1, p2, to); },
+      skillData->DurationTime, [=, this](LFloat t) { logicPosition = throwArc.At(t, from, to); },
       [=, this] {
         logicPosition = to;
         Impact(damageAdd, SubSkillReleaseType::Jump);

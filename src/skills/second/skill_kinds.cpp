@@ -74,7 +74,7 @@ class Bullet : public TouchingSkill {
   void Bounce(const FeatureData& bounce, LVector2 wallPos) {
     killTime += bounce.valueNum1;
     damageAdd += bounce.valueNum2;
-    direct = (direct.Normalized() + 2 * Path::GetNormal(direct, logicPosition, wallPos)).Normalized();
+    direct = Rebound(direct, Path::GetNormal(direct, logicPosition, wallPos));
     logicPosition = lastPosition;
     SkillUtilNew::ShowEffect(bounce.skillFeatureVo->FeatureEffect, logicPosition);
   }
@@ -296,15 +296,11 @@ class Jump : public SkillBaseNew {
  public:
   void DelayStart() override {
     SkillBaseNew::DelayStart();
+    constexpr Arc leap{0.4_lf, 0.4_lf, 0.8_lf, 0.8_lf};
     LVector2 from = logicPosition, to = targetPos;
-    LVector2 p1 = from + 0.4_lf * (to - from) + LVector2(0, 0.4_lf),
-             p2 = from + 0.8_lf * (to - from) + LVector2(0, 0.8_lf);
     SkillUtilNew::ShowEffect(skillData->MainEffect, from);
     ContinueDo(
-        skillData->DurationTime,
-        [=, this](LFloat t) {
-          caster->logicPosition = logicPosition = Bezier::CalculateCubicBezierPoint(t, from, p1, p2, to);
-        },
+        skillData->DurationTime, [=, this](LFloat t) { caster->logicPosition = logicPosition = leap.At(t, from, to); },
         [=, this] {
           caster->logicPosition = logicPosition = to;
           Impact(skillData->DamageAdd, SubSkillReleaseType::Jump);
