@@ -22,9 +22,7 @@ struct PictureBake {
   }
   std::string Baked(const std::string& resource) { return ReadFile(root / "baked" / resource).value_or(""); }
   uint32_t Texel(const AtlasIndex::Picture& p, int x, int y) {
-    std::string page = Baked("Atlas/Test." + std::to_string(p.page));
-    const char* at = page.data();
-    return Unpack(at, at + page.size()).At(p.x + x, p.y + y);
+    return Unpack(Baked("Atlas/Test." + std::to_string(p.page))).At(p.x + x, p.y + y);
   }
 };
 
@@ -62,8 +60,7 @@ TEST(Pictures, OnlyWhatChangedIsDrawnAgain) {
   std::string first = bake.Baked("Atlas/Test.0");
 
   // What is taken over from the last bake shows by a mark that no drawing makes.
-  const char* at = first.data();
-  Pixels page = Unpack(at, at + first.size());
+  Pixels page = Unpack(first);
   for (uint32_t& texel : page.data)
     if (texel == 0xff0000ff) texel = 0xff123456;
   std::ofstream(bake.root / "baked/Atlas/Test.0", std::ios::binary) << Pack(page);
@@ -98,4 +95,18 @@ TEST(Pictures, PackedRectanglesNeverOverlap) {
       for (int column = x; column < x + w; ++column) ASSERT_EQ(taken[size_t(row * 100 + column)]++, 0);
   }
   EXPECT_GT(placed, 40);
+}
+
+// It is unpacked in several pieces, and both kinds of run go on from one to the next.
+TEST(Pictures, ALargePictureIsTheSameOnceUnpacked) {
+  Pixels picture(700, 400);
+  for (size_t i = 0; i < picture.data.size(); i++)
+    picture.data[i] = i < 150'000 ? uint32_t(i) * 2654435761u : i < 250'000 ? 7 : uint32_t(i / 5);
+  std::string packed = Pack(picture);
+  Pixels unpacked = Unpack(packed);
+  EXPECT_EQ(unpacked.width, 700);
+  EXPECT_EQ(unpacked.height, 400);
+  EXPECT_TRUE(unpacked.data == picture.data);
+  for (size_t kept : {size_t(6), size_t(100'003), packed.size() - 1})
+    EXPECT_THROW(Unpack(std::string_view(packed).substr(0, kept)), std::runtime_error) << kept;
 }

@@ -187,9 +187,7 @@ OldPages ReadOld(const Baker& baker, const std::string& resource) {
   try {
     old.index = AtlasIndex::Read(baker.Baked(resource, 1 << 24));
     for (size_t i = 0; i < old.index.pages.size(); ++i) {
-      std::string bytes = baker.Baked(resource + "." + std::to_string(i), 1 << 28);
-      const char* at = bytes.data();
-      old.pages.push_back(Unpack(at, at + bytes.size()));
+      old.pages.push_back(Unpack(baker.Baked(resource + "." + std::to_string(i), 1 << 28)));
     }
     for (const auto& picture : old.index.pictures) old.byContent[picture.content] = &picture;
   } catch (const std::exception&) {

@@ -1,9 +1,5 @@
 #include "engine/graphics/atlas.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 #include <chrono>
 #include <deque>
 
@@ -18,12 +14,11 @@ struct Atlas {
   std::map<std::string, PartedDrawing, std::less<>> drawings;
 };
 
-Pixels ReadPage(const std::string& resource) {
+void ReadPage(const std::string& resource, const TakeRows& take) {
   auto bytes = ReadResource(resource);
   if (!bytes) throw std::runtime_error("the picture " + resource + " is missing");
-  const char* at = bytes->data();
   try {
-    return Unpack(at, at + bytes->size());
+    UnpackRows(*bytes, take);
   } catch (const std::exception& error) {
     throw std::runtime_error(resource + ": " + error.what());
   }
@@ -48,7 +43,7 @@ void LoadAtlas(const std::string& path, Atlas& atlas) {
   for (size_t i = 0; i < index.pages.size(); ++i)
     atlas.pages.push_back(
         std::make_unique<Texture>(index.pages[i].width, index.pages[i].height, Sampling{.mipmaps = true},
-                                  [page = path + "." + std::to_string(i)] { return ReadPage(page); }));
+                                  std::bind_front(ReadPage, path + "." + std::to_string(i))));
   for (const auto& picture : index.pictures)
     atlas.sprites[picture.name] = MakeSprite(picture, *atlas.pages.at(size_t(picture.page)));
   for (const auto& d : index.drawings) {
@@ -123,9 +118,6 @@ void UnloadUnexpectedPictures() {
   for (auto& [path, atlas] : Atlases())
     if (std::ranges::find(expectedAtlases, path) == expectedAtlases.end())
       for (auto& page : atlas.pages) page->Unload();
-#ifdef __GLIBC__
-  malloc_trim(0);  // the holes that the last world has left in the heap
-#endif
 }
 
 void UnloadPictures() {

@@ -2,8 +2,6 @@
 
 #include <SDL_image.h>
 
-#include "engine/graphics/spare_pixels.h"
-
 namespace {
 SDL_Surface* StraightSurface(const Pixels& picture) {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32);
@@ -21,14 +19,20 @@ SDL_Surface* StraightSurface(const Pixels& picture) {
 }
 
 void PutNumber(std::string& out, uint32_t n) { out.append(reinterpret_cast<const char*>(&n), 4); }
-uint32_t TakeNumber(const char*& bytes, const char* end) {
-  if (end - bytes < 4) throw std::runtime_error("a packed picture ends too early");
+
+void TakeBytes(std::string_view& packed, void* to, size_t count) {
+  if (packed.size() < count) throw std::runtime_error("a packed picture ends too early");
+  std::memcpy(to, packed.data(), count);
+  packed.remove_prefix(count);
+}
+uint32_t TakeNumber(std::string_view& packed) {
   uint32_t n;
-  std::memcpy(&n, bytes, 4);
-  bytes += 4;
+  TakeBytes(packed, &n, sizeof n);
   return n;
 }
+
 constexpr uint32_t runFlag = 0x80000000;
+constexpr int mostTexelsAtOnce = 1 << 16;  // stays in the processor's cache
 }  // namespace
 
 std::string ToPng(const Pixels& picture) {
@@ -76,24 +80,36 @@ std::string Pack(const Pixels& picture) {
   return out;
 }
 
-Pixels Unpack(const char*& bytes, const char* end) {
-  uint32_t width = TakeNumber(bytes, end), height = TakeNumber(bytes, end);
-  if (width > 16384 || height > 16384) throw std::runtime_error("a packed picture is too large");
+Pixels Unpack(std::string_view packed) {
   Pixels picture;
-  picture.width = int(width), picture.height = int(height);
-  picture.data = std::exchange(sparePixels, {});
-  picture.data.resize(size_t(width) * height);
-  for (size_t i = 0; i < picture.data.size();) {
-    uint32_t head = TakeNumber(bytes, end), count = head & ~runFlag;
-    if (count > picture.data.size() - i) throw std::runtime_error("a packed picture is damaged");
-    if (head & runFlag) {
-      std::fill_n(&picture.data[i], count, TakeNumber(bytes, end));
-    } else {
-      if (size_t(end - bytes) / 4 < count) throw std::runtime_error("a packed picture ends too early");
-      std::memcpy(&picture.data[i], bytes, size_t(count) * 4);
-      bytes += size_t(count) * 4;
-    }
-    i += count;
-  }
+  UnpackRows(packed, [&](int, const Pixels& rows) {
+    picture.width = rows.width;
+    picture.height += rows.height;
+    picture.data.insert(picture.data.end(), rows.data.begin(), rows.data.end());
+  });
   return picture;
+}
+
+void UnpackRows(std::string_view packed, const TakeRows& take) {
+  uint32_t width = TakeNumber(packed), height = TakeNumber(packed);
+  if (width == 0 || width > 16384 || height > 16384) throw std::runtime_error("a packed picture has a wrong size");
+  Pixels rows(int(width), std::max(1, mostTexelsAtOnce / int(width)));
+  uint32_t sameLeft = 0, ownLeft = 0, colour = 0;  // of the current run: texels of one colour, or each with its own
+  for (int y = 0; y < int(height); y += rows.height) {
+    rows.height = std::min(rows.height, int(height) - y);
+    rows.data.resize(width * size_t(rows.height));
+    for (size_t i = 0; i < rows.data.size();) {
+      if (!sameLeft && !ownLeft) {
+        uint32_t head = TakeNumber(packed);
+        if (head & runFlag) sameLeft = head & ~runFlag, colour = TakeNumber(packed);
+        else ownLeft = head;
+      }
+      size_t count = std::min<size_t>(sameLeft + ownLeft, rows.data.size() - i);
+      if (sameLeft) std::fill_n(&rows.data[i], count, colour), sameLeft -= uint32_t(count);
+      else TakeBytes(packed, &rows.data[i], count * 4), ownLeft -= uint32_t(count);
+      i += count;
+    }
+    take(y, rows);
+  }
+  if (sameLeft || ownLeft) throw std::runtime_error("a packed picture is damaged");
 }

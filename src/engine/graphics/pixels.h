@@ -1,7 +1,9 @@
 // A picture in memory: rows from the top, red, green, blue, alpha in a byte each, colours multiplied by alpha.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct Pixels {
@@ -20,4 +22,9 @@ bool SavePng(const Pixels& picture, const std::string& path);
 
 // Run-length form: flat, drawn pictures shrink to a fraction and unpack at the speed of memory.
 std::string Pack(const Pixels& picture);
-Pixels Unpack(const char*& bytes, const char* end);
+Pixels Unpack(std::string_view packed);
+
+// The same picture a few rows at a time, from the top, each time in the same small piece of memory: fresh memory costs
+// several times as much as the unpacking.
+using TakeRows = std::function<void(int y, const Pixels& rows)>;
+void UnpackRows(std::string_view packed, const TakeRows& take);

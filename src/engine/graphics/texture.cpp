@@ -2,7 +2,6 @@
 
 #include <GLES2/gl2.h>
 
-#include "engine/graphics/spare_pixels.h"
 #include "engine/graphics/window.h"
 #include "engine/guard.h"
 
@@ -10,10 +9,10 @@ Texture::Texture(int width, int height, Sampling sampling) : Texture(Pixels(widt
 
 Texture::Texture(const Pixels& picture, Sampling sampling)
     : width(picture.width), height(picture.height), sampling(sampling) {
-  Fill(picture);
+  Create([&] { Put(0, 0, picture); });
 }
 
-Texture::Texture(int width, int height, Sampling sampling, std::function<Pixels()> load)
+Texture::Texture(int width, int height, Sampling sampling, std::function<void(const TakeRows&)> load)
     : width(width), height(height), sampling(sampling), load(std::move(load)) {}
 
 Texture::~Texture() {
@@ -21,13 +20,11 @@ Texture::~Texture() {
 }
 
 unsigned Texture::Id() const {
-  if (!id) {
-    Pixels picture;
-    if (load) Guard("a texture", [&] { picture = load(); });
-    if (picture.width != width || picture.height != height) picture = Pixels(width, height);
-    Fill(picture);
-    if (picture.data.size() <= mostSparePixels) sparePixels = std::move(picture.data);
-  }
+  if (!id)
+    Create([this] {
+      bool isRead = Guard("a texture", [this] { load(std::bind_front(&Texture::Put, this, 0)); });
+      if (!isRead) Put(0, 0, Pixels(width, height));
+    });
   return id;
 }
 
@@ -37,7 +34,7 @@ void Texture::Unload() {
   id = 0;
 }
 
-void Texture::Fill(const Pixels& picture) const {
+void Texture::Create(const std::function<void()>& fill) const {
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
   // Processors pay dearly for choosing mipmaps; half the size looks the same without.
@@ -48,11 +45,17 @@ void Texture::Fill(const Pixels& picture) const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, large);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : large);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, picture.data.data());
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  fill();
   if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::Put(int x, int y, const Pixels& part) const {
+  if (x + part.width > width || y + part.height > height) throw std::runtime_error("a picture outgrows its texture");
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.data.data());
 }
 
 void Texture::Update(int x, int y, const Pixels& part) {
   glBindTexture(GL_TEXTURE_2D, Id());
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.data.data());
+  Put(x, y, part);
 }

@@ -15,7 +15,7 @@ class Texture {
   Texture(int width, int height, Sampling sampling = {});  // transparent
   explicit Texture(const Pixels& picture, Sampling sampling = {});
   // Asks for its pixels when it is drawn for the first time.
-  Texture(int width, int height, Sampling sampling, std::function<Pixels()> load);
+  Texture(int width, int height, Sampling sampling, std::function<void(const TakeRows&)> load);
   ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -31,10 +31,12 @@ class Texture {
   void Unload();
 
  private:
-  void Fill(const Pixels& picture) const;
+  // Makes it on the card, of the texels that the step puts there.
+  void Create(const std::function<void()>& fill) const;
+  void Put(int x, int y, const Pixels& part) const;
 
   int width, height;
   Sampling sampling;
-  std::function<Pixels()> load;
+  std::function<void(const TakeRows&)> load;
   mutable unsigned id = 0;
 };

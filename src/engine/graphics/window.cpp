@@ -2,10 +2,8 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
+#include "engine/heap.h"
 #include "engine/log.h"
 
 #ifdef SANITIZE
@@ -16,14 +14,6 @@ extern "C" int dlclose(void*) noexcept { return 0; }
 namespace {
 SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
-
-// With software OpenGL textures are the process's own memory. In the heap they would leave more holes with each world.
-void KeepTexturesOutOfHeap() {
-#ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 512 << 10);
-  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // no longer adapts by itself, and would give back what each picture needs
-#endif
-}
 
 bool RefuseWindow(const char* what) {
   LogError(std::string(what) + " (" + SDL_GetError() +

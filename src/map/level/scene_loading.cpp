@@ -1,6 +1,7 @@
 // From one scene to the next, behind the cover.
 #include "data/tables/hero_tables.h"
 #include "engine/graphics/atlas.h"
+#include "engine/heap.h"
 #include "engine/prefab.h"
 #include "engine/routine.h"
 #include "engine/text/letter_pictures.h"
@@ -29,6 +30,7 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   SceneTree::Load(name, [isLoaded] { *isLoaded = true; });
   co_await Until([&isLoaded] { return *isLoaded; });
   bool isNewWorld = Prefab::HasViews() && ExpectPictures(AtlasesOf(name));
+  ReturnFreeMemory();
   co_await WaitReal(0.2f);
   if (isNewWorld) {
     DropLetterPictures();
