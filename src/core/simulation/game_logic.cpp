@@ -27,6 +27,8 @@ void FollowRelay() {
 }  // namespace
 
 void GameLogic::StartBattle(uint32_t seed) {
+  // One that has had no frame has replaced nothing yet. What it made, and what it still reads, goes over to this one.
+  if (gameLogicFrame > 1) BattleMemory::StartBattle();
   totalRunTime = nextFrameTime = 0;
   interpolation = 0;
   gameLogicFrame = gameLogicMaxFrame = 1;
@@ -36,7 +38,6 @@ void GameLogic::StartBattle(uint32_t seed) {
   randSeed = seed;
   LRandom::SetSeed(seed);
   GameData::frameInfos.Clear();
-  BattleMemory::StartBattle();
 }
 
 void GameLogic::UpdateLogic() {

@@ -1,6 +1,6 @@
 // The life of simulated things: objects, colliders, timers, buffs, records. Make creates them, nobody frees them. What
 // is killed, removed or replaced stays readable through every link for the rest of its battle and all of the next one;
-// it is freed after the first frame of the battle after that. What outlives a battle is bound anew where one starts.
+// it is freed once the battle after that has loaded its scene. What outlives a battle is bound anew where one starts.
 #pragma once
 #include <cstddef>
 #include <functional>

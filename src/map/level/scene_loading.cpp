@@ -1,4 +1,5 @@
 // From one scene to the next, behind the cover.
+#include "core/simulation/memory.h"
 #include "data/tables/hero_tables.h"
 #include "engine/graphics/atlas.h"
 #include "engine/heap.h"
@@ -30,6 +31,7 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   SceneTree::Load(name, [isLoaded] { *isLoaded = true; });
   co_await Until([&isLoaded] { return *isLoaded; });
   bool isNewWorld = Prefab::HasViews() && ExpectPictures(AtlasesOf(name));
+  BattleMemory::FreeOld();  // before the new pictures take their memory, and not only with the first frame
   ReturnFreeMemory();
   co_await WaitReal(0.2f);
   if (isNewWorld) {
