@@ -152,8 +152,9 @@ void Memory(benchmark::State& state) {
     std::ofstream("/proc/self/clear_refs") << 5;  // the system forgets the peak
     int pictures = 0;
     auto show = [&] {
-      if (++pictures % paintedEvery == 0) PaintFrame();
-      else if (pictures % composedEvery == 0 || Loading::Instance->node->IsActive()) ComposeFrame();
+      // The driver frees the last world's pictures only when it has painted what came after them.
+      if (++pictures % paintedEvery == 0 || Loading::Instance->node->IsActive()) PaintFrame();
+      else if (pictures % composedEvery == 0) ComposeFrame();
       return true;
     };
     uint32_t seed = state.range(0) ? uint32_t(state.range(0)) : run;
