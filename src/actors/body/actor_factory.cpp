@@ -54,6 +54,7 @@ Ptr<ActorPlayer> ActorFactory::CreatePlayer(Ptr<ActorData> actorData, LVector2 p
   Ptr<ActorPlayer> player = Make<ActorPlayer>(mapRoom);
   actorData->campType = campType;
   Embody(player, actorData, pos);
+  player->diePos = pos;  // he may fall or change before his first step
   BattleUtil::EnterRoom(player, mapRoom);
   player->Init();
   ViewFactory::CreateAcotr(player, pos.x.ToFloat(), pos.y.ToFloat(), actionCallback);

@@ -26,7 +26,6 @@ constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};
 
 Ptr<ActorPlayer> PlaceLocalHero(LVector2 pos, Ptr<MapRoom> room) {
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(ClientData::actorData, pos, CampType::Camp1, room);
-  hero->diePos = pos;
   ClientData::actorPlayer = PlayerControl::controlActor = hero;
   CameraManager::Instance()->canCameraMove = true;
   CameraManager::Instance()->SetTarget(hero);

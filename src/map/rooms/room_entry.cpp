@@ -38,7 +38,6 @@ void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
   int32_t camp = IsEachForHimself(roomType) ? int32_t(player->multFlagIndex) : CampType::Camp1;
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(player, pos, camp, this);
   hero->SetForbid(false, false);
-  hero->diePos = pos;
   if (player->uid == Room::uid) FollowLocalHero(hero);
 }
 
