@@ -22,8 +22,10 @@ Texture::~Texture() {
 unsigned Texture::Id() const {
   if (!id)
     Create([this] {
-      bool isRead = Guard("a texture", [this] { load(std::bind_front(&Texture::Put, this, 0)); });
-      if (!isRead) Put(0, 0, Pixels(width, height));
+      int texels = 0;
+      auto take = [&](int y, const Pixels& rows) { Put(0, y, rows), texels += rows.width * rows.height; };
+      bool isRead = Guard("a texture", [&] { load(take); });
+      if (!isRead || texels != width * height) Put(0, 0, Pixels(width, height));  // half of a picture is none
     });
   return id;
 }
