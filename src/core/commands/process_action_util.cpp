@@ -266,7 +266,12 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
   // He may have come nearer to something else since he was asked, for example a door.
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
   if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) {
-    record.ReduceGoldCoin(AltarPrice(*offer, record));
+    uint32_t price = AltarPrice(*offer, record);
+    if (!CanPay(record, price)) {  // he has spent the gold since he was asked
+      if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ReplaceElement, false);
+      return;
+    }
+    record.ReduceGoldCoin(price);
     offer->PickElement();
   }
   if (!As<Npc_Element>(chosen)) {

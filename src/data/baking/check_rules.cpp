@@ -247,6 +247,9 @@ void CheckItemTypes(Baker& baker) {
   check(std::type_identity<GiftCFG>(), 10);
   check(std::type_identity<WeaponCFG>(), 21);
   check(std::type_identity<AccessoryCFG>(), 4);
+  EachRow<ItemUseCFG>(baker, [](const ItemUseVo& item, auto refuse) {
+    if (item.ChargePrice && !item.ChargeNum) refuse("ChargePrice", "the machine would take it for nothing");
+  });
   EachRow<ItemCFG>(baker, [&](const ItemVo& item, auto refuse) {
     if ((item.Id == 8 || item.Id == 10) && !stacked.contains(item.Type))
       refuse("Type", "only stacked kinds are counted");

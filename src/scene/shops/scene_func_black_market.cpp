@@ -40,7 +40,7 @@ void SortByPrice(GoodRows& rows) {
 const char* RefillRefusal(const ActorData& record) {
   if (record.itemId == 0) return "210282";
   const ItemUseVo& item = ItemUseCFG::items[record.itemId];
-  if (record.itemNum >= item.MaxNum) return "210281";
+  if (record.itemNum >= item.MaxNum || item.ChargeNum == 0) return "210281";
   return record.goldCoin < item.ChargePrice ? "210046" : nullptr;
 }
 }  // namespace
