@@ -24,7 +24,7 @@ List<LVector2> Burrows(const ActorBase& mole) {
 }  // namespace
 
 void World1Boss::Init() {
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   SetShield(OwnParameter());
   ShowBossAppear("1", [this] {
     startAI = true;
@@ -54,7 +54,7 @@ void World1Boss::Decide() {
       break;
     case Attack2:  // the rush has left him underground
       ShowMud(false);
-      actorData->isImmune = true;
+      actorData->isImmune.Set(true, this);
       After(burrowTime, [this] { MoveOn(); });
       break;
   }
@@ -66,7 +66,7 @@ void World1Boss::Surface() {
   UpdateSpriteDir();
   After(0.2_lf, [this] {
     ShowMud(true);
-    actorData->isImmune = false;
+    actorData->isImmune.Set(false, this);
     m_collider2DBase->enable = true;
     After(1, [this] { ChooseAttack(); });
   });
@@ -84,7 +84,7 @@ void World1Boss::Dive(const char* gesture) {
   ShowMud(false);
   DoDamage();
   PlayAnimation(gesture);
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   m_collider2DBase->enable = false;
 }
 
@@ -199,7 +199,7 @@ void Skill_W1Boss_Bump::RunOver() {
 
 // He stays out of reach until his own round brings him up again.
 void Skill_W1Boss_Bump::DiveAndBlast(Step next) {
-  caster->actorData->isImmune = true;
+  caster->actorData->isImmune.Set(true, caster.get());
   Pose(diving, skillData->EventTime, [this, next] {
     ShowEffect(logicPosition, skillData->SubEffect);
     StrikeAround(logicPosition, DamageRadius());
@@ -218,7 +218,7 @@ void Skill_W1Boss_Bump::HitWall() {
   StopAllAction();  // a wall that is raised between two rushes ends the next one too
   caster->movement->Stop();
   m_collider2DBase->enable = false;
-  caster->actorData->isImmune = false;
+  caster->actorData->isImmune.Set(false, caster.get());
   caster->PlayAnimation(AnimationName::Idle);
   caster->AddBuff(nullptr, wallStun, UINT32_MAX);
   ShowEffect(logicPosition, skillData->MissEffect);

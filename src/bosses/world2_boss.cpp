@@ -136,7 +136,9 @@ void World2Boss::ShowPart(const std::string& name, bool isShown) const {
 }
 
 void World2Boss::ShieldBreak() {
-  if (std::exchange(actorData->isImmune, false)) ShowPart("BossStone", false);
+  if (!actorData->isImmune) return;
+  actorData->isImmune.Clear();
+  ShowPart("BossStone", false);
 }
 
 void World2Boss::ChangeState() {
@@ -146,7 +148,6 @@ void World2Boss::ChangeState() {
 }
 
 void World2Boss::MoveToBirth() {
-  ForEachHero([](ActorBase& hero) { hero.CancleSkill(); });  // first: the end of a skill may free its caster
   ShieldHeroes(true);
   DelayDo(3.5_lf, [this] { changeState = false; });
   DelayDo(2, [this] {
@@ -160,8 +161,7 @@ void World2Boss::MoveToBirth() {
 }
 
 void World2Boss::ShieldHeroes(bool isHeld) {
-  shieldsHeroes = isHeld;
-  ForEachHero([&](ActorBase& hero) { hero.actorData->isImmune = isHeld; });
+  ForEachHero([&](ActorBase& hero) { hero.actorData->isImmune.Set(isHeld, this); });
   ForbidActor(isHeld);
 }
 
@@ -185,6 +185,5 @@ void World2Boss::KillHands() {
 
 void World2Boss::OnRemoved() {
   SteadfastBoss::OnRemoved();
-  if (shieldsHeroes) ShieldHeroes(false);
   DestroyView(windEffect);
 }

@@ -47,7 +47,6 @@ class World2Boss : public SteadfastBoss {
   int windDirect = 1;       // along x
   LVector2 windMoveOffset;  // in each logic frame
   int frezonMapSizeY = 0;   // the row where the band of frost begins
-  bool shieldsHeroes = false;
   Handle<Node> windEffect;
 };
 

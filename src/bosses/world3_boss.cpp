@@ -14,7 +14,7 @@ constexpr int elementCount = 6;
 }  // namespace
 
 void World3Boss::Init() {
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   if (HasKernel()) SetShield(OwnParameter());
   ShowBossAppear("3", [this] {
     startAI = true;
@@ -48,7 +48,7 @@ void World3Boss::Roar(World3BossState stage) {
 
 void World3Boss::Absorb() {
   DropTimers();
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   kernelHp = int(OwnParameter());
   World3BossBomb::element = bossElementId = LRandom::Range(1, elementCount + 1);
   delayTime = Now() + absorbTime;
@@ -113,7 +113,7 @@ void World3Boss::Step() {
 }
 
 void World3Boss::RestAfterOpener() {
-  actorData->isImmune = HoldsElement();
+  actorData->isImmune.Set(HoldsElement(), this);
   if (HoldsElement()) return;
   PlayAnimation(AnimationName::Dizzy);
   if (Node* stars = BattleFeedback::HeldEffect(dizzyPos, "Buff_Stun")) stars->DestroyAfter(giddyTime.ToFloat());
@@ -122,8 +122,8 @@ void World3Boss::RestAfterOpener() {
 
 // His next strike shows him again.
 void World3Boss::BossDisappear() {
-  SetVisible(false);
-  actorData->isImmune = true;
+  SetVisible(false, this);
+  actorData->isImmune.Set(true, this);
   PlayAnimation(AnimationName::Disappear);
   ShowEffect("W3Boss_Disappear");
   ShowImmune(false);
@@ -131,14 +131,14 @@ void World3Boss::BossDisappear() {
 }
 
 void World3Boss::BossTurnOver() {
-  actorData->isImmune = false;
+  actorData->isImmune.Set(false, this);
   PlayAnimation(AnimationName::Pull);
   ShowImmune(false);
   ShowKernel(HoldsElement());
   After(exposedTime, [this] {
     ShowKernel(false);
     PlayAnimation(AnimationName::Idle);
-    actorData->isImmune = HoldsElement();
+    actorData->isImmune.Set(HoldsElement(), this);
     ShowImmune(HoldsElement());
   });
 }
@@ -166,7 +166,7 @@ void World3Boss::BossBreak() {
 
 // It lasts only while delayTime keeps him from taking the next element.
 void World3Boss::Capture() {
-  actorData->isImmune = false;
+  actorData->isImmune.Set(false, this);
   ShowImmune(false);
   PlayAnimation(AnimationName::Dizzy);
   After(captureTime, [this] { Cast(0); });
@@ -197,7 +197,7 @@ void World3Boss::CreateBomb(int gridX, int gridY) {
 }
 
 void World3Boss::Die() {
-  SetVisible(true);
+  SetVisible(true, this);
   SteadfastBoss::Die();
   SetShield(0);
   ShowKernel(false);

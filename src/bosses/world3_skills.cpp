@@ -70,9 +70,9 @@ void Skill_W3Boss_Wind::CastElement() const {
 }
 
 void Skill_W3Boss_Attack1::Ambush(const char* readyState, const char* attackState) {
-  caster->SetVisible(true);
+  caster->SetVisible(true, caster.get());
   caster->PlayAnimation(readyState);
-  if (Ptr<World3Boss> boss = As<World3Boss>(caster)) boss->actorData->isImmune = boss->HoldsElement();
+  if (Ptr<World3Boss> boss = As<World3Boss>(caster)) boss->actorData->isImmune.Set(boss->HoldsElement(), boss.get());
   FindNearEnemy();
   if (!target) return Kill();
   caster->SetPosition(MapManager::GetPos(MapManager::FindGridByRange(target->logicPosition, 2)));

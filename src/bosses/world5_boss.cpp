@@ -7,7 +7,8 @@
 #include "skills/skill_math.h"
 
 void World5Boss::Init() {
-  actorData->isStay = actorData->isImmune = true;
+  SetStay(true, this);
+  actorData->isImmune.Set(true, this);
   actionSize = 0.5_lf;  // he is large
   PlayAnimation(AnimationName::Stand);
   EventSystem::AddEvent(EventType::TalkBoss, {this, &World5Boss::OnTalkBoss});
@@ -30,7 +31,7 @@ void World5Boss::OpenTheShow() {
   PlayAnimation(AnimationName::Npc2Boss);
   auto start = [this] {
     startAI = true;
-    actorData->isStay = actorData->isImmune = false;
+    FreeFrom(this);
   };
   ShowBossAppear("5", start, 2);
 }

@@ -40,7 +40,7 @@ void World6Boss::LieDown() {
   if (std::exchange(weak, true)) return;
   actorData->currHp = 0;
   UpdateHp();
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   CancleSkill();
   movement->Stop();
   PlayAnimation(AnimationName::Broken);
@@ -48,7 +48,8 @@ void World6Boss::LieDown() {
 }
 
 void World6Boss::Relife() {
-  weak = actorData->isImmune = false;
+  weak = false;
+  actorData->isImmune.Set(false, this);
   actorData->currHp = Scaled(actorData->maxHp, Milli(ParameterUInt("138")));
   PlayAnimation(AnimationName::Idle);
   ShowEffect("Neture_SummonOut");

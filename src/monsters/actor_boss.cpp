@@ -32,8 +32,10 @@ void StarMonster::ShowBanner(const std::string& key) {
 std::string StarMonster::BannerName() const { return LanguageManager::GetText(actorData->cfgVo->Name); }
 
 void StarMonster::ForbidActor(bool isForbid) {
-  holdsHeroes = isForbid;
-  ForEachHero([&](ActorBase& hero) { hero.SetForbid(isForbid, false); });
+  ForEachHero([&](ActorBase& hero) {
+    if (isForbid) hero.StopActing();
+    hero.SetForbid(isForbid, false, this);
+  });
 }
 
 void StarMonster::DrawCamera(float share) {
@@ -59,7 +61,7 @@ void StarMonster::Die() {
 
 void StarMonster::OnRemoved() {
   ActorMonster::OnRemoved();
-  if (holdsHeroes) ForbidActor(false);
+  ForEachHero([&](ActorBase& hero) { hero.FreeFrom(this); });
   ReleaseCamera();
 }
 

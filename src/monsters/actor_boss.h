@@ -27,7 +27,7 @@ class StarMonster : public ActorMonster {
   static bool LeavesControl(uint32_t buffId);
 
  private:
-  bool holdsHeroes = false, holdsCamera = false;
+  bool holdsCamera = false;
 };
 
 // The boss of a world: orders may ask for his goods.

@@ -86,7 +86,7 @@ void SkillBase::OnRemoved() {
   SkillAgent::OnRemoved();
   audioPlayer.Stop();
   HandBack();
-  FreeCaster();
+  if (caster) caster->FreeFrom(this);
 }
 
 void SkillBase::HandBack() {
@@ -96,14 +96,10 @@ void SkillBase::HandBack() {
 }
 
 void SkillBase::HoldCaster() {
-  if (isRemove) return;
-  holdsCaster = true;
-  caster->SetForbid(true, false);
+  if (!isRemove) caster->SetForbid(true, false, this);
 }
 
-void SkillBase::FreeCaster() {
-  if (std::exchange(holdsCaster, false)) caster->SetForbid(false, false);
-}
+void SkillBase::FreeCaster() { caster->SetForbid(false, false, this); }
 
 void SkillBase::Announce(const char* readyState, const char* attackState, std::function<void()> act) {
   caster->PlayAnimation(readyState);

@@ -25,6 +25,8 @@ class SkillBase : public SkillAgent {
   // The button is let go, or a new cast replaces this one, which lives on.
   virtual void CastOver();
   virtual void AutoLockTarget();
+  // It carries, holds or changes him, so his death, a fall or a gate ends it.
+  virtual bool IsUponCaster() const { return caster->actorData->isForbid.IsHeldBy(this); }
 
   void UpdateLogic() override;
   void RecordLastPos() override;
@@ -37,7 +39,7 @@ class SkillBase : public SkillAgent {
   LVector2 Aim() const { return attackDirect.Normalized(); }
   LVector2 Muzzle(LFloat ahead = Milli(100)) const { return caster->attackPos() + Aim() * ahead; }
 
-  // The caster can neither move nor act until FreeCaster, or any end of the skill.
+  // The caster can neither move nor act until FreeCaster. Any end of the skill lifts whatever hold it has on him.
   void HoldCaster();
   void FreeCaster();
   // A monster's two gestures: the first now, the second after ReadyTime. He acts EventTime after that.
@@ -61,6 +63,4 @@ class SkillBase : public SkillAgent {
  private:
   void SlowCasterDown() const;
   void WarnLocalPlayer() const;
-
-  bool holdsCaster = false;
 };

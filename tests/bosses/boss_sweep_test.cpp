@@ -94,9 +94,9 @@ TEST_P(BossSweep, TheRegentMayDieWhileHidden) {
   for (const Bout& bout : bouts) {
     if (bout.world != 3) continue;
     ring.Begin(bout.boss, GetParam());
-    ASSERT_TRUE(ring.Until(40 * second, [&] { return !ring.boss->actorData->isVisible; }));
+    ASSERT_TRUE(ring.Until(40 * second, [&] { return ring.boss->actorData->isHidden; }));
     ExpectCleanEnd(ring, bout);
-    EXPECT_TRUE(ring.boss->actorData->isVisible);
+    EXPECT_FALSE(ring.boss->actorData->isHidden);
   }
 }
 

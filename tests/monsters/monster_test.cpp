@@ -28,12 +28,12 @@ class MonsterTest : public testing::Test {
   // One who does nothing of his own accord.
   Ptr<ActorMonster> Puppet(uint32_t id, int x, int y) {
     Ptr<ActorMonster> puppet = pit.Put(id, x, y);
-    puppet->SetForbid(true, false);
+    puppet->SetForbid(true, false, this);
     return puppet;
   }
   Ptr<ActorBase> Ally(int x, int y) {
     Ptr<ActorBase> ally = ActorFactory::CreateActor(601, pit.At(x, y), CampType::Camp1, pit.CurrentRoom());
-    ally->SetForbid(true, false);
+    ally->SetForbid(true, false, this);
     return ally;
   }
   static Ptr<SkillData> Skill(uint32_t type, uint32_t subType) {
@@ -299,7 +299,7 @@ TEST_F(MonsterTest, SkillsThatNoRowSelectsWorkAndLetTheHeroGo) {
   expect(Make<Skill_Immediate_DarkHalo>(nullptr), [&] { return hero.reduceSpeed.Contains(90003); });
   expect(Make<Skill_Halo>(nullptr), [&] { return bool(pit.Hero()->GetBuffById(11401)); });
   expect(Make<Skill_Immediate_ItemGrivaty>(nullptr), [&] { return hero.isForbid; });
-  expect(Make<Skill_Trans>(nullptr), [&] { return !hero.isVisible; });
+  expect(Make<Skill_Trans>(nullptr), [&] { return bool(hero.isHidden); });
 }
 
 class SpiritTest : public MonsterTest {
@@ -335,10 +335,10 @@ TEST_F(SpiritTest, EachAnswersOnlyToItsOwnHost) {
 
 TEST_F(SpiritTest, IsNeverLostOffTheField) {
   Ptr<ActorBase> host = Puppet(1005, -3, 2);
-  host->actorData->isImmune = true;
+  host->actorData->isImmune.Set(true, this);
   Ptr<ActorBase> refused = Possess(host);
   EXPECT_FALSE(IsAway(refused) || refused->actorData->isDizzy);
-  host->actorData->isImmune = false;
+  host->actorData->isImmune.Set(false, this);
   Ptr<ActorBase> spirit = Possess(host);
   ASSERT_TRUE(IsAway(spirit));
   host->Kill();

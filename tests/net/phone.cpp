@@ -55,7 +55,7 @@ void MeetShop(const std::string& tile, ActorData& player) {
 
 void Obey(Fate fate, ActorData& player) {
   if (fate == Fate::Fall && !player.isDead) {
-    player.isImmune = false;
+    player.isImmune.Clear();
     for (int tries = 0; tries < 3 && !player.isDead; tries++) player.actorBase->ReduceHpValue(nullptr, deadly);
   } else if (fate == Fate::TakeExit) {
     BattleUtil::DoorEnterNext(player.actorBase, LevelType::Battle);

@@ -51,7 +51,7 @@ TEST(Pilot, FreezesHisWayOverARiver) {
       MapManager::SetPathData(room.Cell(x, y), false);
     }
   room.Record().elements = {water, cold};
-  room.Spawn(monster, room.Place(10, 0))->SetForbid(true, false);
+  room.Spawn(monster, room.Place(10, 0))->SetForbid(true, false, this);
   Pilot pilot(room.Record().uid);
   bool wasOnIce = false;
   for (int i = 0; i < 900 && room.Hero()->logicPosition.x < room.Place(1, 0).x; i++) {

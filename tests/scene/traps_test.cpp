@@ -25,7 +25,7 @@ class Traps : public testing::Test, public TrapRoom {
   bool Has(uint32_t buffId) const { return bool(Hero()->GetBuffById(buffId)); }
   Ptr<ActorBase> Dummy(uint32_t actorId, int x, int y) {
     Ptr<ActorBase> foe = Spawn(actorId, Place(x, y));
-    foe->SetDizzy(true);
+    foe->SetDizzy(true, this);
     return foe;
   }
   static bool IsHurt(Ptr<ActorBase> actor) { return actor->actorData->currHp < actor->actorData->maxHp; }

@@ -19,7 +19,7 @@ TEST(TrapPictures, EveryKindIsDrawnAtRestAndAtWork) {
     places.Add({x, y});
   }
   ASSERT_FALSE(places.IsEmpty());
-  room.Record().isImmune = true;
+  room.Record().isImmune.Set(true, this);
   Windows::CloseAll();
   room.StepOn(11, -7, 1);
   CameraManager::Instance()->SetTarget(Node::Create("middle", TrapRoom::Place(0, 0).ToVector3()), true);

@@ -204,8 +204,8 @@ TEST(SkillInput, NineLivesShowsTheCatAsLongAsItLasts) {
     return figure->IsActive() && figure->Get<SpriteRenderer>()->isEnabled;
   };
   yard.Press(Yard::Row(107207));
-  yard.Hero()->SetVisible(false);
-  yard.Hero()->SetVisible(true);
+  yard.Hero()->SetVisible(false, this);
+  yard.Hero()->SetVisible(true, this);
   yard.Run(2);
   EXPECT_TRUE(shows("Cat_Sprite") && !shows("Sprite"));
   yard.Run(200);

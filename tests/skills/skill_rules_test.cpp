@@ -129,9 +129,9 @@ TEST_F(Skills, AFastRockRollsAllItsLegs) {
   Ptr<SkillData> skill = Yard::Row(snowroller);
   skill->BulletSpeed = 2.3_lf, skill->SkillValue1 = 3;
   yard.Cast(skill, 1);
-  EXPECT_FALSE(yard.Hero()->actorData->isVisible);
+  EXPECT_TRUE(yard.Hero()->actorData->isHidden);
   yard.Run(30);
-  EXPECT_TRUE(yard.Hero()->actorData->isVisible);
+  EXPECT_FALSE(yard.Hero()->actorData->isHidden);
   EXPECT_GT(yard.Hero()->logicPosition.x, yard.At(11, 0).x);
 }
 
@@ -139,7 +139,7 @@ TEST_F(Skills, ARockStaysBeforeAGateThatShutsInItsWay) {
   yard.Cast(Yard::Row(snowroller), 1);
   ShutGate(3);
   yard.Run(100);
-  EXPECT_TRUE(yard.Hero()->actorData->isVisible);
+  EXPECT_FALSE(yard.Hero()->actorData->isHidden);
   EXPECT_EQ(MapManager::GetGrid(yard.Hero()->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
 }
 

@@ -89,8 +89,8 @@ void Befall(Yard& yard, Ptr<ActorBase> caster, Mishap mishap) {
     MapManager::EnterTestRoom("Yard");
     yard.Run(1);
   } else if (mishap == Mishap::Stunned) {
-    caster->SetDizzy(true);
-    ActionManager::Instance().DelayDo(1, [caster] { caster->SetDizzy(false); });
+    caster->SetDizzy(true, &yard);
+    ActionManager::Instance().DelayDo(1, [&yard, caster] { caster->SetDizzy(false, &yard); });
   } else if (!caster->actorData->isDead) {
     caster->KillActor(nullptr);
   }
@@ -102,7 +102,7 @@ void ExpectFree(const ActorBase& actor) {
   if (record.isDead || actor.isRemove) return;
   EXPECT_FALSE(record.isForbid);
   EXPECT_FALSE(record.isImmune && !actor.HasBuffType(BuffType::Immune));
-  EXPECT_TRUE(record.isVisible);
+  EXPECT_FALSE(record.isHidden);
   EXPECT_TRUE(!actor.view || actor.view->IsActive());
 }
 
@@ -119,7 +119,6 @@ void Play(Yard& yard, const Trial& trial) {
   Ptr<ActorMonster> monster = yard.Dummy(trial.monsterId ? 2 : 4, 0, trial.monsterId ? trial.monsterId : 1002);
   Ptr<ActorMonster> bystander = yard.Dummy(4, 2);
   Ptr<ActorBase> caster = trial.monsterId ? Ptr<ActorBase>(monster) : yard.Hero();
-  for (Ptr<ActorBase> actor : Yard::All<ActorBase>()) actor->SetVisible(true);
   monster->targetObject = yard.Hero();
   std::set<std::shared_ptr<AudioClip>> heard;
   Listen(heard);

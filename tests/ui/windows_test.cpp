@@ -92,12 +92,12 @@ TEST_F(WindowTest, TheHeroStandsStillWhileAWindowHoldsHim) {
 }
 
 TEST_F(WindowTest, AWindowThatClosesLeavesTheHeroToTheSpellThatHoldsHim) {
-  hero->SetForbid(true, false);
+  hero->SetForbid(true, false, this);
   windows->OpenWindow("SettingView");
   windows->CloseWindow("SettingView");
   EXPECT_TRUE(hero->actorData->isForbid);
   windows->OpenWindow("SettingView");
-  hero->SetForbid(false, false);
+  hero->SetForbid(false, false, this);
   windows->OpenWindow("ShopView");
   windows->CloseWindow("ShopView");
   EXPECT_TRUE(hero->actorData->isForbid);

@@ -20,18 +20,7 @@ void ActorBase::SetData(Ptr<ActorData> actorData) {
   m_collider2DBase->SetSize(LFloat::Thousandths(row.ColliderSize), LFloat::Thousandths(row.ColliderOffsetX),
                             LFloat::Thousandths(row.ColliderOffsetY));
   attackOffsetPos = {LFloat::Thousandths(row.AttackPosOffsetX), LFloat::Thousandths(row.AttackPosOffsetY)};
-  TakeOverBuffs();
   UpdateLevel();
-}
-
-// A hero's record lives through the run, his body only for one map. What he carries works on the new one.
-void ActorBase::TakeOverBuffs() {
-  for (Ptr<BuffData> buff : actorData->buffValues) {
-    if (!buff->target) continue;  // waits for his figure
-    if (buff->caster == buff->target) buff->caster = this;
-    buff->target = this;
-    if (buff->Is(BuffType::BecomeBigOrSmall)) SetScale(LFloat::Thousandths(buff->buffVo->ParamValue1));
-  }
 }
 
 void ActorBase::UpdateLogic() {

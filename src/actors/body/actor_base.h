@@ -46,8 +46,8 @@ class ActorBase : public BaseObject {
   virtual void LoadAssetsComplete() {}  // his figure is there, or there will be none
   virtual void UpdateAnimation() {}
   virtual void UpdateHpBar();
-  virtual void SetDizzy(bool bol);
-  virtual void SetForbid(bool bol, bool setMoveState);
+  virtual void SetDizzy(bool bol, const void* holder);
+  virtual void SetForbid(bool bol, bool setMoveState, const void* holder);
   virtual void CastOver() {}
   virtual void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure);
   virtual void AddMp(uint32_t value, bool showEffect) {}  // only heroes have energy
@@ -107,14 +107,16 @@ class ActorBase : public BaseObject {
   void UpdateSpeed();
 
   void SetScale(LFloat s) { logicScale = s; }
-  void SetFrozen(bool bol);
-  void SetStay(bool bol);
+  void SetFrozen(bool bol, const void* holder);
+  void SetStay(bool bol, const void* holder);
   void SetBlind(bool bol);
-  void SetVisible(bool bol);
+  void SetVisible(bool bol, const void* holder);
+  void FreeFrom(const void* holder);  // who is over or removed, and let go of all that he held
   void Hidding();
   void EndHidding();
   void ShowOwnColor();  // blue while he is cold; who hides stays as faint as he is
   void CancleSkill();
+  void StopActing();  // also what goes on by itself after the button was let go, like a dash, or another form
 
   void PlayAnimation(const std::string& name);
   void SetAnimationSpeed(float value);
@@ -131,7 +133,6 @@ class ActorBase : public BaseObject {
   void AddLock(List<int32_t>& locks, int32_t reason) {
     if (!locks.Contains(reason)) locks.Add(reason);
   }
-  void TakeOverBuffs();
   void DecayBuffFigures();
 
   bool CheckBuffFigure(Ptr<ActorBase> caster, const BuffVo& buffVo, uint32_t figureNum);

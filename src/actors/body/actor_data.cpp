@@ -201,6 +201,10 @@ bool ActorData::GetAccessoryByGroup(uint32_t group, Ptr<const AccessoryVo>& acce
   return false;
 }
 
+void ActorData::GetUp() {
+  if (currHp == 0) currHp = ParameterUInt("79");
+}
+
 void ActorData::AddHp(uint32_t value) { currHp = uint32_t(std::min<uint64_t>(maxHp, uint64_t(currHp) + value)); }
 void ActorData::AddMp(uint32_t value) { currMp = uint32_t(std::min<uint64_t>(maxMp, uint64_t(currMp) + value)); }
 void ActorData::ReduceHp(uint32_t value) { currHp -= std::min(currHp, value); }

@@ -1,6 +1,7 @@
 // The record of one actor: the hero, a monster, a boss or a summoned one. HP and shield are whole points, MP hundredths
 // of an energy point, times logic time in seconds.
 #pragma once
+#include "actors/body/holds.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/skill_data.h"
 #include "core/services/value.h"
@@ -43,10 +44,10 @@ class ActorData {
   uint32_t recoverHp = 0, recoverMp = 0;  // per second
   LFloat speed = 1, moveSpeed, attackMoveSpeed = 1;
 
-  bool isDead = false, isFrozen = false, isDizzy = false, isStay = false, isImmune = false, isChaos = false,
-       isAnger = false, isForbid = false;
+  Holds isForbid, isFrozen, isDizzy, isStay, isImmune, isHidden;
+  bool isDead = false, isChaos = false, isAnger = false;
   bool IsBlind = false, IsChaos = false;  // the second skill system's
-  bool isHiding = false, isVisible = false, isBlind = false;
+  bool isHiding = false, isBlind = false;
   bool isFalling = false;  // on his spare rope: he counts as dead for blows, but not for the battle's result
   bool moveState = false, attackState = false;
   LVector2 moveDirect, attackDirect;
@@ -131,6 +132,7 @@ class ActorData {
   LFloat GetTalentValue(uint32_t type) const { return talentData.Get(type); }
   bool GetAccessoryByGroup(uint32_t group, Ptr<const AccessoryVo>& accessoryVo) const;
 
+  void GetUp();  // a fallen friend begins the next map with a little health
   void AddHp(uint32_t value);
   void AddMp(uint32_t value);
   void ReduceHp(uint32_t value);

@@ -4,30 +4,31 @@
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
+#include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "net/room.h"
 #include "skills/skill_base.h"
 
 bool ActorBase::IsLocalPlayer() const { return actorData->uid == Room::uid; }
 
-void ActorBase::SetDizzy(bool bol) {
-  actorData->isDizzy = bol;
+void ActorBase::SetDizzy(bool bol, const void* holder) {
+  actorData->isDizzy.Set(bol, holder);
   if (!bol) return;
   CancleSkill();
   PlayAnimation(AnimationName::Idle);
   actorData->moveDirect = LVector2::zero;
 }
 
-void ActorBase::SetFrozen(bool bol) {
-  actorData->isFrozen = bol;
+void ActorBase::SetFrozen(bool bol, const void* holder) {
+  actorData->isFrozen.Set(bol, holder);
   if (!bol) return UpdateSpeed();
   CancleSkill();
   SetAnimationSpeed(0);
   actorData->moveDirect = LVector2::zero;
 }
 
-void ActorBase::SetStay(bool bol) {
-  actorData->isStay = bol;
+void ActorBase::SetStay(bool bol, const void* holder) {
+  actorData->isStay.Set(bol, holder);
   if (bol) actorData->moveDirect = LVector2::zero;
 }
 
@@ -36,15 +37,25 @@ void ActorBase::SetBlind(bool bol) {
   actorData->isBlind = bol;
 }
 
-void ActorBase::SetForbid(bool bol, bool setMoveState) {
-  actorData->isForbid = bol;
+void ActorBase::SetForbid(bool bol, bool setMoveState, const void* holder) {
+  actorData->isForbid.Set(bol, holder);
   if (bol) movement->Stop();
 }
 
-void ActorBase::SetVisible(bool bol) {
-  actorData->isVisible = bol;
-  if (view) view->SetActive(bol);
-  if (headBar) headBar->node->SetActive(bol);
+void ActorBase::SetVisible(bool bol, const void* holder) {
+  actorData->isHidden.Set(!bol, holder);
+  if (view) view->SetActive(!actorData->isHidden);
+  if (headBar) headBar->node->SetActive(!actorData->isHidden);
+}
+
+void ActorBase::FreeFrom(const void* holder) {
+  ActorData& record = *actorData;
+  if (record.isForbid.IsHeldBy(holder)) SetForbid(false, false, holder);
+  if (record.isFrozen.IsHeldBy(holder)) SetFrozen(false, holder);
+  if (record.isDizzy.IsHeldBy(holder)) SetDizzy(false, holder);
+  if (record.isHidden.IsHeldBy(holder)) SetVisible(true, holder);
+  record.isStay.Set(false, holder);
+  record.isImmune.Set(false, holder);
 }
 
 void ActorBase::Hidding() {
@@ -74,6 +85,14 @@ void ActorBase::CancleSkill() {
   if (!skillBase) return;
   skillBase->Kill();
   if (IsLocalPlayer()) EventSystem::DispatchEvent(EventType::EndAttackJoystick);
+}
+
+void ActorBase::StopActing() {
+  CancleSkill();
+  auto objects = GameData::baseObjects;  // their ends bring new ones
+  for (Ptr<BaseObject> object : objects)
+    if (Ptr<SkillBase> skill = As<SkillBase>(object); skill && skill->caster == this && skill->IsUponCaster())
+      skill->Kill();
 }
 
 void ActorBase::PlayAnimation(const std::string& name) {

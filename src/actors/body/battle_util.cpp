@@ -18,6 +18,14 @@ void ForCamps(MapRoom& room, Visit visit) {
   for (int camp : camps) visit(camp, room.allUnits[camp]);
 }
 
+// In a doorway a fighter still belongs to the room that he leaves.
+Ptr<MapRoom> RoomAround(const ActorBase& caster, LVector2 pos) {
+  Ptr<MapRoom> his = caster.actorData->mapRoom;
+  if (pos == caster.logicPosition || his->Covers(pos)) return his;
+  Ptr<MapRoom> there = MapRoom::At(pos);
+  return there ? there : his;
+}
+
 template <class Keep>
 Actors Chosen(const Actors& actors, Keep keep) {
   Actors chosen;
@@ -72,10 +80,12 @@ Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room) {
   return all;
 }
 
-Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) {
+Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) { return GetEnemys(actor, actor->logicPosition); }
+
+Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor, LVector2 pos) {
   bool isConfused = actor->HasBuffType(BuffType::Chaos);
   Actors enemys;
-  ForCamps(*actor->actorData->mapRoom, [&](int camp, const Actors& units) {
+  ForCamps(*RoomAround(*actor, pos), [&](int camp, const Actors& units) {
     if (isConfused || camp != actor->actorData->campType) enemys.AddRange(units);
   });
   return enemys;
@@ -95,7 +105,7 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
   constexpr LFloat farthest = 100;
   Ptr<ActorBase> nearest;
   LFloat best = farthest;
-  for (Ptr<ActorBase> enemy : GetEnemys(caster)) {
+  for (Ptr<ActorBase> enemy : GetEnemys(caster, pos)) {
     if (enemy->actorData->isDead || enemy->actorData->isImmune || (exActor && enemy == exActor)) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, pos);
     if (distance >= range || distance >= best) continue;
@@ -114,7 +124,7 @@ Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVect
   Actors victims;
   if (range <= 0) return victims;
   int64_t beyond = (range._val + 1) * (range._val + 1);  // what Distance rounds down to more than the range
-  ForCamps(*caster->actorData->mapRoom, [&](int, const Actors& units) {
+  ForCamps(*RoomAround(*caster, pos), [&](int, const Actors& units) {
     for (Ptr<ActorBase> actor : units)
       if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill))
         victims.Add(actor);

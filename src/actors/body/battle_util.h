@@ -27,6 +27,8 @@ struct BattleUtil {
   static List<Ptr<ActorBase>> GetAllUnits(Ptr<MapRoom> room);
   static List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor);   // everybody, to a confused one
   static List<Ptr<ActorBase>> GetFriends(Ptr<ActorBase> actor);  // himself and the dead too
+  // What lies or strikes somewhere acts on the room there, wherever its caster has gone since.
+  static List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor, LVector2 pos);
   static List<Ptr<ActorBase>> FindFriends(Ptr<ActorBase> caster, LFloat range);
   // The nearest one, closer than range and 100 units.
   static Ptr<ActorBase> FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat range, Ptr<ActorBase> exActor = nullptr);

@@ -25,6 +25,7 @@ std::string FigureOf(const ActorData& record) {
 
 void TakeView(ActorBase& actor, Node* view) {
   actor.view = view;
+  view->SetActive(!actor.actorData->isHidden);
   actor.dizzyPos = view->FindDeep("Dizzy");
   actor.sprite = nullptr;
   for (Node* child : view->Children())

@@ -9,7 +9,7 @@ constexpr LFloat controlCooldown = 6;
 // Buffs that accessories give can call for further ones without end.
 constexpr int deepestAnswer = 4;
 
-bool Holds(const std::string& list, char mark, uint32_t number) {
+bool Lists(const std::string& list, char mark, uint32_t number) {
   for (std::string_view part : Split(list, mark))
     if (!part.empty() && ToUInt(part) == number) return true;
   return false;
@@ -94,7 +94,7 @@ bool ActorBase::IsImmuneBuff(const BuffVo& buffVo) const {
     if (worn->Type == AccessroyType::ImmuneBuff && ToUInt(worn->Parameter1) == buffVo.Type) return true;
   for (uint32_t element : actorData->immuneAttrs) {
     const BuffAttributeVo* row = BuffAttributeCFG::items.Find(element);
-    if (row && Holds(row->BuffId, ',', buffVo.Id)) return true;
+    if (row && Lists(row->BuffId, ',', buffVo.Id)) return true;
   }
   for (Ptr<BuffData> buff : actorData->buffValues)
     if ((buff->Is(BuffType::ImmuneBuff) || buff->Is(BuffType::DefendAttrDamage_And_ImmuneBuff)) &&
@@ -151,7 +151,7 @@ LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
 
 void ActorBase::AnswerNewBuff(const BuffVo& buffVo) {
   for (Ptr<const AccessoryVo> worn : actorData->accessorys)
-    if (worn->Type == AccessroyType::BeAddBuffDoAddBuff && Holds(worn->Parameter1, '|', buffVo.Type) &&
+    if (worn->Type == AccessroyType::BeAddBuffDoAddBuff && Lists(worn->Parameter1, '|', buffVo.Type) &&
         DrawChance() < ToInt(worn->Parameter3))
       Answer([&] { AddBuff(this, ToUInt(worn->Parameter2), plainBuffFigure); });
 }

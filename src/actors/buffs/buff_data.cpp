@@ -25,6 +25,14 @@ void BuffData::ExcuteBuff() {
       if (worn->Type == AccessroyType::AddBuffDamage && ToUInt(worn->Parameter1) == buffVo->Type)
         accessoryAddDamage += LFloat::Thousandths(ToUInt(worn->Parameter2));
   if (rule.start) rule.start(*this);
+  if (rule.state) rule.state(*this);
+}
+
+void BuffData::GoOnWith(Ptr<ActorBase> body) {
+  if (caster == target) caster = body;
+  target = body;
+  if (rule.state) rule.state(*this);
+  ShowDisplay();
 }
 
 void BuffData::DisBuff() {

@@ -37,13 +37,12 @@ class BuffData {
   void Add();
   void Remove();
   void UpdateLogic();
+  void GoOnWith(Ptr<ActorBase> body);  // a hero's record lives through the run, his body only for one map
   void ExcuteBuff();
   void DisBuff();
 
   void ShowDisplay();
   void RemoveDisplay();
-  // For a figure that has just come.
-  void ResetBuffDisplay();
   void NearSight(bool bol);  // the local player sees less
   void ShowSecondEffect(const std::string& resName);
   void ShowFootprint(LVector2 direct);

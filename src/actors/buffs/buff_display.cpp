@@ -38,11 +38,6 @@ void BuffData::RemoveDisplay() {
     if (*effect) (*effect)->Destroy();
 }
 
-void BuffData::ResetBuffDisplay() {
-  ShowDisplay();
-  if (Is(BuffType::PlayBlind)) NearSight(true);
-}
-
 void BuffData::NearSight(bool bol) {
   if (!target->IsLocalPlayer()) return;
   GuardRule("camera", [&] {

@@ -60,15 +60,15 @@ void Warm(BuffData& buff) {
   buff.target->ShowOwnColor();
 }
 
-void Freeze(BuffData& buff) { buff.target->SetFrozen(true); }
-void Thaw(BuffData& buff) { buff.target->SetFrozen(false); }
+void Freeze(BuffData& buff) { buff.target->SetFrozen(true, &buff); }
+void Thaw(BuffData& buff) { buff.target->SetFrozen(false, &buff); }
 void ThawIntoNext(BuffData& buff) {
   Thaw(buff);
   AddNext(buff);
 }
 
-void Daze(BuffData& buff) { buff.target->SetDizzy(true); }
-void ComeRound(BuffData& buff) { buff.target->SetDizzy(false); }
+void Daze(BuffData& buff) { buff.target->SetDizzy(true, &buff); }
+void ComeRound(BuffData& buff) { buff.target->SetDizzy(false, &buff); }
 
 void Jolt(BuffData& buff) {
   Ptr<ActorBase> target = buff.target;
@@ -88,7 +88,7 @@ void EndHurry(BuffData& buff) { buff.target->RemoveAddSpeed(buff.buffVo->Id); }
 
 template <bool on>
 void Hold(BuffData& buff) {
-  buff.target->SetStay(on);
+  buff.target->SetStay(on, &buff);
 }
 template <bool on>
 void Confuse(BuffData& buff) {
@@ -118,24 +118,22 @@ void KeepShareOfHp(BuffData& buff) {
 }
 void ChangeHp(BuffData& buff) { SetHp(*buff.target, buff.buffVo->ParamValue1); }
 
+template <bool on>
+void Protect(BuffData& buff) {
+  buff.target->actorData->isImmune.Set(on, &buff);
+}
+
 void FreezeToHeal(BuffData& buff) {
-  buff.target->actorData->isImmune = true;
+  Protect<true>(buff);
   Freeze(buff);
 }
 void HealByCaster(BuffData& buff) {
   if (buff.caster) buff.target->AddHp(Scaled(buff.caster->actorData->maxHp, Milli(buff.buffVo->ParamValue1)));
 }
-// He stays out of harm's way until the next buff ends that, so that buff must be able to take.
+// The next buff keeps him out of harm's way: while this one did, it could not take.
 void ThawUnharmed(BuffData& buff) {
-  ActorData& record = *buff.target->actorData;
-  Thaw(buff);
-  record.isImmune = false;
-  AddNext(buff);
-  record.isImmune = record.isImmune || buff.target->GetBuffById(buff.buffVo->ParamValue2);
-}
-void EndUnharmed(BuffData& buff) {
-  Thaw(buff);
-  buff.target->actorData->isImmune = false;
+  Protect<false>(buff);
+  ThawIntoNext(buff);
 }
 
 void Resize(BuffData& buff) { buff.target->SetScale(Milli(buff.buffVo->ParamValue1)); }
@@ -250,7 +248,7 @@ void BlowUp(BuffData& buff) {
   LVector2 place = buff.target->logicPosition;
   BattleFeedback::Effect(place, row.Display2);
   if (!buff.caster) return;
-  for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster))
+  for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster, place))
     if (!enemy->actorData->isDead && !enemy->actorData->isImmune &&
         LVector2::Distance(enemy->logicPosition, place) < MilliCells(row.ParamValue2))
       Strike(buff, enemy, row.ParamValue4, row.ParamValue1);
@@ -260,38 +258,34 @@ template <bool on>
 void DimSight(BuffData& buff) {
   buff.NearSight(on);
 }
-template <bool on>
-void Protect(BuffData& buff) {
-  buff.target->actorData->isImmune = on;
-}
 
 const std::unordered_map<uint32_t, BuffRule>& Rules() {
   static const std::unordered_map<uint32_t, BuffRule> rules = {
       {BuffType::Fire, {.tick = Every<Burn>}},
       {BuffType::Wet, {.tick = LeaveFootprints, .end = AddNext}},
-      {BuffType::Cold, {.start = Chill, .end = Warm}},
-      {BuffType::Frozen, {.start = Freeze, .end = ThawIntoNext}},
-      {BuffType::Petrified, {.start = Freeze, .end = Thaw}},
-      {BuffType::Sleep, {.start = Daze, .end = ComeRound}},
+      {BuffType::Cold, {.state = Chill, .end = Warm}},
+      {BuffType::Frozen, {.state = Freeze, .end = ThawIntoNext}},
+      {BuffType::Petrified, {.state = Freeze, .end = Thaw}},
+      {BuffType::Sleep, {.state = Daze, .end = ComeRound}},
       {BuffType::Shock, {.tick = Every<Jolt>, .end = EndSlow}},
-      {BuffType::Dizzy, {.start = Daze, .end = ComeRound}},
-      {BuffType::Pause, {.start = Slow, .end = EndSlow}},
-      {BuffType::Stay, {.start = Hold<true>, .end = Hold<false>}},
+      {BuffType::Dizzy, {.state = Daze, .end = ComeRound}},
+      {BuffType::Pause, {.state = Slow, .end = EndSlow}},
+      {BuffType::Stay, {.state = Hold<true>, .end = Hold<false>}},
       {BuffType::Poison, {.tick = Every<Sicken>}},
-      {BuffType::Chaos, {.start = Confuse<true>, .end = Confuse<false>}},
-      {BuffType::Muddy, {.start = Slow, .end = EndSlow}},
-      {BuffType::ReduceSpeed, {.start = Slow, .end = EndSlow}},
-      {BuffType::AddSpeed, {.start = Hurry, .end = EndHurry}},
-      {BuffType::Blind, {.start = Dazzle<true>, .end = Dazzle<false>}},
+      {BuffType::Chaos, {.state = Confuse<true>, .end = Confuse<false>}},
+      {BuffType::Muddy, {.state = Slow, .end = EndSlow}},
+      {BuffType::ReduceSpeed, {.state = Slow, .end = EndSlow}},
+      {BuffType::AddSpeed, {.state = Hurry, .end = EndHurry}},
+      {BuffType::Blind, {.state = Dazzle<true>, .end = Dazzle<false>}},
       {BuffType::Scare, {.tick = FleeAtRandom}},
       {BuffType::BuffExplosionValue, {.start = Explode}},
       {BuffType::AccumulativePoison, {.tick = Every<Sicken>}},
-      {BuffType::DeepFreeze, {.start = Freeze, .end = ThawIntoNext}},
+      {BuffType::DeepFreeze, {.state = Freeze, .end = ThawIntoNext}},
       {BuffType::ChangeCurHp, {.start = KeepShareOfHp}},
-      {BuffType::FrezonRelife, {.start = FreezeToHeal, .tick = Every<HealByCaster>, .end = ThawUnharmed}},
-      {BuffType::BecomeBigOrSmall, {.start = Resize, .end = EndResize}},
+      {BuffType::FrezonRelife, {.state = FreezeToHeal, .tick = Every<HealByCaster>, .end = ThawUnharmed}},
+      {BuffType::BecomeBigOrSmall, {.state = Resize, .end = EndResize}},
       {BuffType::BuffEndAddBuff, {.start = AddThird, .end = AddFourthSoftly}},
-      {BuffType::HidingBuff, {.start = Hide, .tick = EndWhenSeen, .end = Appear}},
+      {BuffType::HidingBuff, {.state = Hide, .tick = EndWhenSeen, .end = Appear}},
       {BuffType::HpReduceByNum, {.start = LoseHp}},
       {BuffType::HpChangeToValue, {.start = ChangeHp}},
       {BuffType::SetEnergy, {.start = ChangeMp}},
@@ -299,9 +293,9 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::AddBuffByRate, {.start = AddThirdByChance}},
       {BuffType::ReduceHPByMax, {.start = LoseShareOfHp}},
       {BuffType::Steam, {.start = Hiss}},
-      {BuffType::DeFrozen, {.start = Freeze, .end = Thaw}},
-      {BuffType::DeDeepFrozen, {.start = Freeze, .end = ThawIntoNext}},
-      {BuffType::DeFrezonRelife, {.end = EndUnharmed}},
+      {BuffType::DeFrozen, {.state = Freeze, .end = Thaw}},
+      {BuffType::DeDeepFrozen, {.state = Freeze, .end = ThawIntoNext}},
+      {BuffType::DeFrezonRelife, {.state = Protect<true>, .end = Protect<false>}},
       {BuffType::DefendDamage, {.start = RaiseShield, .end = DropShield}},
       {BuffType::DefendAttrDamage, {.start = RaiseShield, .end = DropShield}},
       {BuffType::DefendDamage_And_DamageAttrAddPer, {.start = RaiseShield, .end = DropShield}},
@@ -311,15 +305,15 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::CostHp_DefendDamage, {.start = PayForShield, .end = DropShield}},
       {BuffType::HitBack_And_Damge, {.tick = Every<PushAround>}},
       {BuffType::PurplePotatoShield, {.start = RaiseShield, .tick = EndWhenBroken, .end = DropShieldEarly}},
-      {BuffType::EightClawsSpirit, {.start = HurryLikeClaws, .end = EndHurry}},
+      {BuffType::EightClawsSpirit, {.state = HurryLikeClaws, .end = EndHurry}},
       {BuffType::DarkExplosion, {.start = ExplodeDarkly}},
       {BuffType::ReEnergy, {.tick = Every<GainMp>}},
       {BuffType::ReHp, {.tick = Every<GainShareOfHp>}},
       {BuffType::ReHpByNum, {.tick = Every<GainHp>}},
       {BuffType::PasteBomb, {.end = BlowUp}},
-      {BuffType::PlayBlind, {.start = DimSight<true>, .end = DimSight<false>}},
+      {BuffType::PlayBlind, {.state = DimSight<true>, .end = DimSight<false>}},
       {BuffType::CL2, {.tick = Every<Sicken>}},
-      {BuffType::Immune, {.start = Protect<true>, .end = Protect<false>}},
+      {BuffType::Immune, {.state = Protect<true>, .end = Protect<false>}},
   };
   return rules;
 }

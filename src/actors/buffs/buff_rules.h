@@ -4,7 +4,8 @@
 
 struct BuffRule {
   using Effect = void (*)(BuffData&);
-  Effect start = nullptr;
+  Effect start = nullptr;  // once
+  Effect state = nullptr;  // also at the start, and again when a hero gets a new body
   Effect tick = nullptr;  // each logic frame
   Effect end = nullptr;
 };

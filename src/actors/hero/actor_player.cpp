@@ -38,10 +38,11 @@ void ActorPlayer::UpdateLogic() {
   }
   Recover();
   if (!actorData->isForbid) StepOutOfWall();
-  if (!actorData->moveState) FallWhereHeStands();
-  else if (!actorData->isForbid && !actorData->isFrozen) UpdatePosistion();
-  LVector2 pushedOut;
-  if (!actorData->isDead && ShieldWall::FixPos(logicPosition, pushedOut)) UpdatePosition(pushedOut);
+  bool walks = actorData->moveState && !actorData->isForbid && !actorData->isFrozen;
+  walks ? UpdatePosistion() : FallWhereHeStands();
+  if (actorData->isDead) return;
+  if (LVector2 pushedOut; ShieldWall::FixPos(logicPosition, pushedOut)) UpdatePosition(pushedOut);
+  if (!actorData->isDead && MapManager::CanPath(logicPosition)) diePos = logicPosition;  // also where a skill set him
 }
 
 void ActorPlayer::Recover() {
@@ -73,7 +74,7 @@ void ActorPlayer::StepOutOfWall() {
 void ActorPlayer::FallWhereHeStands() {
   bool isOverHole = MapManager::IsHole(logicPosition) && !MapManager::CanStandHole(logicPosition);
   if (isOverHole && !actorData->isImmune) DropDie(LVector2::zero);
-  actorData->moveDirect = LVector2::zero;
+  if (!actorData->moveState) actorData->moveDirect = LVector2::zero;
 }
 
 // Each product is cut by itself: the order is part of the rule.
@@ -108,20 +109,11 @@ void ActorPlayer::UpdateAnimation() {
   else PlayAnimation(moves ? AnimationName::Run : AnimationName::Idle);
 }
 
-void ActorPlayer::SetForbid(bool bol, bool setMoveState) {
-  isHeldByRule = bol;
-  Hold(bol, setMoveState);
-}
-
-void ActorPlayer::WaitForWindow(bool waits) {
-  if (waits || !isHeldByRule) Hold(waits, waits);
-}
-
-void ActorPlayer::Hold(bool isHeld, bool stopsRunning) {
-  ActorBase::SetForbid(isHeld, stopsRunning);
-  if (!isHeld) return UpdateAnimation();
-  if (!actorData->isDead) PlayAnimation(AnimationName::Idle);
-  if (stopsRunning) actorData->moveState = false;
+void ActorPlayer::SetForbid(bool bol, bool setMoveState, const void* holder) {
+  ActorBase::SetForbid(bol, setMoveState, holder);
+  if (!actorData->isForbid) return UpdateAnimation();
+  if (bol && !actorData->isDead) PlayAnimation(AnimationName::Idle);
+  if (bol && setMoveState) actorData->moveState = false;
 }
 
 // His record brought these buffs along. Those from the last map go on, those that have waited for a body begin.
@@ -131,7 +123,7 @@ void ActorPlayer::LoadAssetsComplete() {
     BuffData& buff = *buffs[size_t(i)];
     if (!buff.caster) buff.caster = this;
     if (buff.target) {
-      buff.ResetBuffDisplay();
+      buff.GoOnWith(this);
     } else {
       buff.target = this;
       buff.Add();

@@ -32,13 +32,10 @@ class ActorPlayer : public ActorBase {
   // A ghost with enough souls is himself again.
   void CheckGhost();
 
-  // Alone, he waits for windows. One that closes doesn't free him from a spell, a boss's entrance or a gate.
-  void WaitForWindow(bool waits);
-
   void UpdateLogic() override;
   void LoadAssetsComplete() override;
   void UpdateAnimation() override;
-  void SetForbid(bool bol, bool setMoveState) override;
+  void SetForbid(bool bol, bool setMoveState, const void* holder) override;
   void CastOver() override;
   void AddMp(uint32_t value, bool showEffect) override;
   void UpdateMp() override;
@@ -63,7 +60,4 @@ class ActorPlayer : public ActorBase {
   void RaiseLevel();
   void ShowDefeat();
   void ShowBars(bool bol);
-  void Hold(bool isHeld, bool stopsRunning);
-
-  bool isHeldByRule = false;
 };

@@ -57,7 +57,7 @@ void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   player->isGhost = true;
   List<std::string_view> avatars(Split(ParameterText("70"), '|'));
   const ActorVo& avatar = ActorCFG::items[ToUInt(AnyOf(avatars))];
-  player->actorData->isImmune = true;
+  player->actorData->isImmune.Set(true, player.get());
   ChangeActorToAvatar(player, avatar);
   if (!player->IsLocalPlayer()) return;
   Windows::Close(WindowKey::LevelResultView);
@@ -84,7 +84,7 @@ void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& act
 void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
   if (!player->isGhost) return;
   player->isGhost = false;
-  player->actorData->isImmune = false;
+  player->actorData->isImmune.Set(false, player.get());
   player->Revive();
   ChangeAvatarToActor(player);
 }
@@ -122,7 +122,7 @@ void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 
                               bool isShow) {
   BattleFeedback::Effect(startPos, "ItemFX_teleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
-    if (!As<ActorPlayer>(actor)) actor->SetVisible(isShow);
+    if (!As<ActorPlayer>(actor)) MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
     BattleFeedback::Effect(endPos, "ItemFX_teleportOut", 2);
   });
@@ -130,12 +130,12 @@ void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 
 
 void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
                                bool isShow) {
-  actor->actorData->isImmune = true;
+  actor->actorData->isImmune.Set(true, &teleportTime);
   BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
-    actor->SetVisible(isShow);
+    MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
-    actor->actorData->isImmune = false;
+    actor->actorData->isImmune.Set(false, &teleportTime);
     BattleFeedback::Effect(endPos, "fire_TeleportIn", 2);
   });
 }

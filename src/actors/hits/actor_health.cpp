@@ -153,7 +153,7 @@ void ActorBase::DamageDie() {
 }
 
 void ActorBase::Die() {
-  CancleSkill();
+  StopActing();
   movement->Stop();
   actorData->currHp = 0;
   actorData->isDead = true;
@@ -166,6 +166,7 @@ void ActorBase::Die() {
 
 // He sinks and fades for a second. Most die of it; a spare rope brings him back for a price in health.
 void ActorBase::DropDie(LVector2 direct) {
+  StopActing();
   BattleFeedback::Sound(actorData->cfgVo->FallAudio);
   LVector2 dropPos = logicPosition + direct.Normalized() * 0.1_lf;
   auto fall = [this, dropPos](LFloat share) {

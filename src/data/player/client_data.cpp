@@ -95,9 +95,9 @@ void ClientData::Init(bool UpdateNew) {
 
 void ClientData::UpdateActorData() {
   Ptr<MapRoom> room = actorPlayer->actorData->mapRoom;
-  bool isHeld = actorPlayer->actorData->isForbid;  // by the window in which the change was made
+  Holds holds = actorPlayer->actorData->isForbid;  // by the window in which the change was made
   Init(false);
-  actorData->isForbid = isHeld;
+  actorData->isForbid = holds;
   actorData->campType = CampType::Camp1;
   actorData->mapRoom = room;
   actorPlayer->actorData = actorData;

@@ -44,8 +44,7 @@ void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
     LetIn(*hero);
   } else {
     BattleUtil::EnterRoom(actor, mapRoom);
-    if (!HasPlayer(mapRoom)) actor->SetVisible(false);
-    else if (!actor->skillBase) actor->SetVisible(true);  // some skills hide their caster
+    MapRoom::ShowUnit(*actor, HasPlayer(mapRoom));
   }
 }
 

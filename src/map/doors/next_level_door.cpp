@@ -91,9 +91,10 @@ void NextLevelDoor::ColliderEnter(Ptr<Collider2DBase> other) {
   Ptr<ActorPlayer> hero = As<ActorPlayer>(other->owner);
   if (!hero) return;
   hero->isGhost = false;
-  hero->SetForbid(true, false);
-  hero->SetVisible(false);
-  hero->actorData->isImmune = true;
+  hero->StopActing();
+  hero->SetForbid(true, false, this);
+  hero->SetVisible(false, this);
+  hero->actorData->isImmune.Set(true, this);
   BattleUtil::DoorEnterNext(hero, levelType);
 }
 

@@ -79,6 +79,7 @@ void OpenLevel(const std::string& startMusic, const std::string& loopMusic) {
 }
 
 void EatBeforeBoss(ActorData& player) {
+  player.GetUp();
   for (Ptr<const AccessoryVo> worn : player.accessorys)
     if (worn->Type == AccessroyType::EnterBossRoomAddHP) player.AddHp(ToUInt(worn->Parameter1));
 }

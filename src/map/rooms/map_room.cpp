@@ -30,6 +30,17 @@ void MapRoom::SetPos(int direct, int pos, Ptr<MapRoom> room) {
   mapRoomDoor.Add(Make<MapRoomDoor>(direct, MapRoomDoor::CellOf(*this, direct, pos), this, room));
 }
 
+bool MapRoom::Covers(LVector2 pos) const {
+  LVector2 cell = MapManager::GetGrid(pos) - LevelCell({});
+  return cell.x >= 0 && cell.y >= 0 && cell.x < mapSizeX && cell.y < mapSizeY;
+}
+
+Ptr<MapRoom> MapRoom::At(LVector2 pos) {
+  for (auto& [id, room] : roomDic)
+    if (room->Covers(pos)) return room;
+  return nullptr;
+}
+
 bool MapRoom::ContainRoom(Ptr<MapRoom> room) const {
   for (Ptr<MapRoomDoor> door : mapRoomDoor)
     if (door->room2 == room) return true;

@@ -90,9 +90,12 @@ class MapRoom {
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
   void Leave(LVector2 pos);
+  static void ShowUnit(ActorBase& unit, bool isShown);  // while nobody looks into his room he is hidden
 
   LVector2 RandPos() const;  // a walkable cell of the level
   LVector2 LevelCell(LVector2 cell) const { return cell + LVector2(offsetX, offsetY); }
+  bool Covers(LVector2 pos) const;
+  static Ptr<MapRoom> At(LVector2 pos);  // none outside of all
 
  private:
   List<int>& UsedSlots(int direct);

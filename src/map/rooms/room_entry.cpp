@@ -30,14 +30,16 @@ void FollowLocalHero(Ptr<ActorPlayer> hero) {
 }  // namespace
 
 void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
-  if (player->currHp == 0) player->currHp = ParameterUInt("79");
-  player->isDead = player->isFalling = player->isImmune = player->isGiveup = false;
+  player->GetUp();
+  player->isDead = player->isFalling = player->isGiveup = false;
+  for (Holds* holds : {&player->isForbid, &player->isFrozen, &player->isDizzy, &player->isStay, &player->isImmune,
+                       &player->isHidden})
+    holds->Clear();  // buffs that he brings along take hold of the new body
   player->mapRoom = this;
   player->actionItem = nullptr;  // it lay on the last map
   player->sceneEventType = SceneEventType::None;
   int32_t camp = IsEachForHimself(roomType) ? int32_t(player->multFlagIndex) : CampType::Camp1;
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(player, pos, camp, this);
-  hero->SetForbid(false, false);
   if (player->uid == Room::uid) FollowLocalHero(hero);
 }
 
@@ -91,5 +93,8 @@ void MapRoom::Leave(LVector2 pos) {
 }
 
 void MapRoom::ShowMonsters(bool isShown) {
-  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster)) monster->SetVisible(isShown);
+  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster)) ShowUnit(*monster, isShown);
 }
+
+// All rooms are one holder, so nobody takes the hold of his last room along.
+void MapRoom::ShowUnit(ActorBase& unit, bool isShown) { unit.SetVisible(isShown, &roomDic); }

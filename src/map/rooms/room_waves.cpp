@@ -74,8 +74,7 @@ bool IsLockedOut(const ActorBase& actor, const MapRoom& cage) {
   LVector2 cell = MapManager::GetGrid(actor.logicPosition);
   for (Ptr<MapRoomDoor> door : cage.mapRoomDoor)
     if (door->HasBarsOn(cell)) return true;
-  cell = cell - cage.LevelCell({});
-  return cell.x < 0 || cell.y < 0 || cell.x >= cage.mapSizeX || cell.y >= cage.mapSizeY;
+  return !cage.Covers(actor.logicPosition);
 }
 
 // One who was in a doorway when the bars fell may be left outside, where nobody can get at him.
@@ -112,7 +111,7 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;
     LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
-    player->actorBase->CancleSkill();
+    player->actorBase->StopActing();
     if (player->actorBase != actor)
       BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, this, true);
   }

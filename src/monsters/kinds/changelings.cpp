@@ -20,20 +20,19 @@ void MonsterBattery::Decide() {
 }
 
 void MonsterShadowDemon::Decide() {
-  if (actorData->isVisible && IsDue(hideTime, 10)) Hide();
+  if (!actorData->isHidden && MapManager::CanPath(logicPosition) && IsDue(hideTime, 10)) Hide();
   MonsterCommon::Decide();
 }
 
 void MonsterShadowDemon::Hide() {
   PlayAnimation(AnimationName::Disappear);
-  SetVisible(false);
-  actorData->isImmune = true;
+  SetVisible(false, this);
+  actorData->isImmune.Set(true, this);
   BattleFeedback::Effect(logicPosition, "Dark_Disappear");
 }
 
 void MonsterShadowDemon::Attack() {
-  SetVisible(true);
-  actorData->isImmune = false;
+  FreeFrom(this);
   MonsterCommon::Attack();
 }
 
@@ -68,7 +67,7 @@ void MonsterBigYeti::Collapse() {
   movement->Stop();
   UpdateHp();
   CancleSkill();
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   RemoveAllBuff(RemoveBuffType::Die);
   RemoveAllBuff(RemoveBuffType::DieAndPass);
   PlayAnimation(AnimationName::Broken);
@@ -77,7 +76,7 @@ void MonsterBigYeti::Collapse() {
 
 void MonsterBigYeti::Relife() {
   if (actorData->isDead) return;  // sacrificed while it lay there
-  actorData->isImmune = false;
+  actorData->isImmune.Set(false, this);
   actorData->currHp = actorData->maxHp;
   PlayAnimation(AnimationName::Revive);
   DelayDo(1, [this] {

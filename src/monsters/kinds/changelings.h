@@ -8,7 +8,7 @@ class MonsterBattery : public ActorMonster {
   using ActorMonster::ActorMonster;
   void Init() override;
   void Decide() override;
-  void SetImmune(bool bol) { actorData->isImmune = bol; }
+  void SetImmune(bool bol) { actorData->isImmune.Set(bol, this); }
 
  private:
   void SetRise(bool bol);
@@ -19,7 +19,6 @@ class MonsterBattery : public ActorMonster {
 class MonsterShadowDemon : public MonsterCommon {
  public:
   using MonsterCommon::MonsterCommon;
-  void Init() override { actorData->isVisible = true; }
   void Decide() override;
   void Attack() override;
 

@@ -38,7 +38,7 @@ void MonsterCoccoChicken::Decide() {
 void MonsterCoccoChicken::Stage1ToStage2() {
   curState = ChickenState::Stage1ToStage2;
   ForbidActor(true);
-  for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, false);
+  for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, false, this);
   movement->MoveTo(originPos);
   ContinueDo(1, [this](LFloat) { DrawCamera(0.1f); }, {});
   DelayDo(3, [this] {
@@ -56,8 +56,8 @@ void MonsterCoccoChicken::Command() {
   Attack();
 }
 
-void MonsterCoccoChicken::SetDizzy(bool bol) {
-  StarMonster::SetDizzy(bol);
+void MonsterCoccoChicken::SetDizzy(bool bol, const void* holder) {
+  StarMonster::SetDizzy(bol, holder);
   if (bol) PlayAnimation(AnimationName::Dizzy);
 }
 
@@ -87,7 +87,7 @@ void MonsterSmallChicken::Decide() {
 void MonsterSmallChicken::ChangeToStage2() {
   CancleSkill();
   curState = ChickenState::Stage2;
-  SetForbid(false, false);
+  FreeFrom(master.get());
 }
 
 void MonsterSmallChickenPerformer::Init() {

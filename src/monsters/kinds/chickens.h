@@ -14,7 +14,7 @@ class MonsterCoccoChicken : public StarMonster {
   void Init() override;
   void Decide() override;
   bool FindSkill() override { return SelectSkill(1); }
-  void SetDizzy(bool bol) override;
+  void SetDizzy(bool bol, const void* holder) override;
   void DamageDie() override;
 
  private:

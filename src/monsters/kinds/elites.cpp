@@ -73,7 +73,7 @@ void MonsterEightClaws::HearOut(const EventData& event) {
 
 void MonsterEightClaws::HearDie(const EventData& event) {
   if (!IsHost(event)) return;
-  actorData->isDizzy = false;
+  actorData->isDizzy.Set(false, this);
   DamageDie();
 }
 
@@ -86,13 +86,13 @@ void MonsterEightClaws::Die() {
 void MonsterEightClaws::EnterHost(Ptr<ActorBase> newHost) {
   host = newHost;
   SetPosition(LVector2::zero);
-  SetVisible(false);
-  actorData->isDizzy = true;
+  SetVisible(false, this);
+  actorData->isDizzy.Set(true, this);
 }
 
 void MonsterEightClaws::LeaveHost() {
   SetPosition(std::exchange(host, nullptr)->logicPosition);
-  SetVisible(true);
+  SetVisible(true, this);
 }
 
 void MonsterEightClaws::JumpOut() {
@@ -101,7 +101,7 @@ void MonsterEightClaws::JumpOut() {
   auto fly = [=, this](LFloat t) { logicPosition = throwArc.At(LMath::Clamp01(t), from, to); };
   ContinueDo(1, fly, [this] {
     attackInterval = Now() + Milli(actorData->cfgVo->AttackInterval);
-    actorData->isDizzy = false;
+    actorData->isDizzy.Set(false, this);
   });
 }
 

@@ -47,7 +47,7 @@ void MonsterBlackMarketMan::UpdateLogic() {
 
 void MonsterBlackMarketMan::Warn() {
   beHitTime = 0;
-  actorData->isImmune = true;
+  actorData->isImmune.Set(true, this);
   bool isLast = hitCount > 0;
   if (isLast) {
     ProcessActionUtil::CancelAction(this);
@@ -56,7 +56,7 @@ void MonsterBlackMarketMan::Warn() {
   MerchantSays(isLast ? "210167" : "210166");
   DelayDo(warningTime, [this, isLast] {
     hitCount++;
-    actorData->isImmune = false;
+    actorData->isImmune.Set(false, this);
     if (isLast) TurnHostile();
   });
 }

@@ -52,8 +52,8 @@ void MonsterMinerForeman::ShakeTrigger() {
   if (Ptr<BuffData> sleep = GetBuffByType(BuffType::Sleep)) DeleteBuff(sleep->buffVo->Id);
 }
 
-void MonsterMinerForeman::SetDizzy(bool bol) {
-  QuakeMonster::SetDizzy(bol);
+void MonsterMinerForeman::SetDizzy(bool bol, const void* holder) {
+  QuakeMonster::SetDizzy(bol, holder);
   if (!actorData->isDead) PlayAnimation(bol ? AnimationName::Sleep : AnimationName::Idle);
 }
 
@@ -84,8 +84,8 @@ void MonsterPrisonerMiner::ShakeTrigger() {
   SetArmour(false);
 }
 
-void MonsterPrisonerMiner::SetDizzy(bool bol) {
-  QuakeMonster::SetDizzy(bol);
+void MonsterPrisonerMiner::SetDizzy(bool bol, const void* holder) {
+  QuakeMonster::SetDizzy(bol, holder);
   if (!actorData->isDead) PlayAnimation(bol ? AnimationName::Idle2 : AnimationName::Idle);
 }
 

@@ -38,7 +38,7 @@ class MonsterMinerForeman : public QuakeMonster {
   using QuakeMonster::QuakeMonster;
   void Init() override;
   void ShakeTrigger() override;
-  void SetDizzy(bool bol) override;
+  void SetDizzy(bool bol, const void* holder) override;
 };
 
 // Stays under his armour, except to attack; a quake knocks it off and gives him the buff of ParameterValue.
@@ -49,7 +49,7 @@ class MonsterPrisonerMiner : public QuakeMonster {
   void Decide() override;
   void Attack() override;
   void ShakeTrigger() override;
-  void SetDizzy(bool bol) override;
+  void SetDizzy(bool bol, const void* holder) override;
 
  private:
   void SetArmour(bool isOn);

@@ -98,10 +98,10 @@ void Skill_Bump::HitActor(Ptr<ActorBase> victim) {
     return Rest();
   }
   if (actorObjs.Contains(victim)) return;
-  victim->CancleSkill();  // first: the end of a skill that held him would set him free
-  if (isRemove) return;   // the blow that he let go of has felled the runner
+  victim->CancleSkill();
+  if (isRemove) return;  // the blow that he let go of has felled the runner
   actorObjs.Add(victim);
-  victim->SetForbid(true, false);
+  victim->SetForbid(true, false, this);
 }
 
 void Skill_Bump::Moved(LVector2 step) {
@@ -109,12 +109,12 @@ void Skill_Bump::Moved(LVector2 step) {
 }
 
 void Skill_Bump::ColliderExit(Ptr<Collider2DBase> touched) {
-  if (Ptr<ActorBase> actor = As<ActorBase>(touched->owner); actorObjs.Remove(actor)) actor->SetForbid(false, false);
+  if (Ptr<ActorBase> actor = As<ActorBase>(touched->owner); actorObjs.Remove(actor)) actor->FreeFrom(this);
 }
 
 void Skill_Bump::RunOver() {
   for (Ptr<ActorBase> carried : std::exchange(actorObjs, {})) {
-    carried->SetForbid(false, false);
+    carried->FreeFrom(this);
     Hurt(carried, bumpDirect.Normalized());
   }
   Rest();
@@ -127,7 +127,7 @@ void Skill_Bump::HitWall() {
 
 void Skill_Bump::OnRemoved() {
   ChargeSkill::OnRemoved();
-  for (Ptr<ActorBase> carried : std::exchange(actorObjs, {})) carried->SetForbid(false, false);
+  for (Ptr<ActorBase> carried : std::exchange(actorObjs, {})) carried->FreeFrom(this);
 }
 
 void Skill_Bump3::StartMagic() {
@@ -162,8 +162,7 @@ void Skill_Bump3::DoDamage() {
 
 void Skill_Repeat_Bump::StartMagic() {
   if (IsAmbush()) {
-    caster->SetVisible(true);
-    caster->actorData->isImmune = false;
+    caster->FreeFrom(caster.get());  // he comes out of hiding
   }
   Prepare(false);
   bumpCount = LRandom::Range(skillData->SkillValue1, skillData->SkillValue2 + 1);

@@ -64,7 +64,8 @@ void Skill_Appoint_Change::OnRemoved() {
 
 void Skill_Immune::StartMagic() {
   Pose(AnimationName::Skill_Loop_Attack1_Ready, skillData->ReadyTime, [this] {
-    caster->actorData->isStay = caster->actorData->isImmune = true;
+    caster->SetStay(true, this);
+    SetCasterImmune(true);
     caster->PlayAnimation(AnimationName::Skill_Loop_Attack1);
     ShowEffect(caster->logicPosition, skillData->MainEffect);
   });
@@ -73,7 +74,6 @@ void Skill_Immune::StartMagic() {
 
 void Skill_Immune::OnRemoved() {
   MonsterSkill::OnRemoved();
-  caster->actorData->isStay = caster->actorData->isImmune = false;
   if (!IsCasterDead()) caster->PlayAnimation(AnimationName::Idle);
 }
 
@@ -125,7 +125,7 @@ void Skill_Spirit_Possession::AutoLockTarget() {
 void Skill_Spirit_Possession::StartMagic() {
   if (!target) return Kill();
   target->CancleSkill();
-  target->actorData->isDizzy = true;
+  target->actorData->isDizzy.Set(true, this);
   Pose(AnimationName::Skill_Loop_Attack1_Ready, skillData->ReadyTime, [this] { Attack(); });
 }
 
@@ -150,7 +150,7 @@ void Skill_Spirit_Possession::Enter() {
 
 void Skill_Spirit_Possession::OnRemoved() {
   MonsterSkill::OnRemoved();
-  if (target) target->actorData->isDizzy = false;
+  if (target) target->actorData->isDizzy.Set(false, this);
 }
 
 void Skill_Appoint_Abyss::StartMagic() {
@@ -184,13 +184,13 @@ void Skill_Trans::StartMagic() {
   for (Ptr<ActorBase> actor : Backwards(Victims(logicPosition, ShotRadius())))
     if (!target || distance(actor) > distance(target)) target = actor;
   Ptr<ActorBase> moved = target ? target : caster;
-  moved->SetVisible(false);
+  moved->SetVisible(false, this);
   ShowEffect(moved->logicPosition, skillData->MainEffect);
   ActionManager::Instance().DelayDo(0.2_lf, [this, moved] { Reappear(moved); });
 }
 
 void Skill_Trans::Reappear(Ptr<ActorBase> actor) {
-  actor->SetVisible(true);
+  actor->SetVisible(true, this);
   ShowEffect(actor->logicPosition, skillData->SubEffect);
   actor->SetPosition(MapManager::FindPosByRange(caster->logicPosition, Cells(2), caster->logicPosition));
   if (!target) return Kill();

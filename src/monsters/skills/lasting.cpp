@@ -101,7 +101,7 @@ void Skill_Immediate_ItemGrivaty::StartMagic() {
 void Skill_Immediate_ItemGrivaty::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> victim = VictimOf(touched);
   if (!victim || actors.Contains(victim)) return;
-  victim->SetForbid(true, false);
+  victim->SetForbid(true, false, this);
   actors.Add(victim);
 }
 
@@ -113,7 +113,7 @@ void Skill_Immediate_ItemGrivaty::UpdateLogic() {
 
 void Skill_Immediate_ItemGrivaty::OnRemoved() {
   MonsterSkill::OnRemoved();
-  for (Ptr<ActorBase> actor : std::exchange(actors, {})) actor->SetForbid(false, false);
+  for (Ptr<ActorBase> actor : std::exchange(actors, {})) actor->FreeFrom(this);
 }
 
 void Skill_Halo::StartMagic() {

@@ -19,7 +19,7 @@ void MonsterSkill::GoOnWith(uint32_t skillId) const {
   SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillId]), false);
 }
 
-void MonsterSkill::SetCasterImmune(bool isImmune) { madeImmune = caster->actorData->isImmune = isImmune; }
+void MonsterSkill::SetCasterImmune(bool isImmune) { caster->actorData->isImmune.Set(isImmune, this); }
 
 void MonsterSkill::SetCasterPace(float animationSpeed) {
   setPace = true;
@@ -28,7 +28,6 @@ void MonsterSkill::SetCasterPace(float animationSpeed) {
 
 void MonsterSkill::OnRemoved() {
   SkillBase::OnRemoved();
-  if (madeImmune) SetCasterImmune(false);
   if (std::exchange(setPace, false)) caster->SetAnimationSpeed(1);
 }
 

@@ -32,5 +32,5 @@ class MonsterSkill : public SkillBase {
   void StrikeCone(const Actors& candidates, LFloat reach, LVector2 eye);
 
  private:
-  bool madeImmune = false, setPace = false;
+  bool setPace = false;
 };

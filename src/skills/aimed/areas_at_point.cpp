@@ -55,14 +55,14 @@ void Skill_Appoint_GravityVortex::ExecuteAttack() {
 void Skill_Appoint_GravityVortex::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> caught = pull.Enter(caster, touched);
   if (!caught) return;
-  caught->SetForbid(true, false);
+  caught->SetForbid(true, false, this);
   directs.Add(Towards(targetPoint, caught->logicPosition));
 }
 
 void Skill_Appoint_GravityVortex::ColliderExit(Ptr<Collider2DBase> touched) {
   int at = pull.actors.IndexOf(As<ActorBase>(touched->owner));
   if (at < 0) return;
-  pull.actors[size_t(at)]->SetForbid(false, false);
+  pull.actors[size_t(at)]->SetForbid(false, false, this);
   pull.actors.RemoveAt(size_t(at));
   directs.RemoveAt(size_t(at));
 }
@@ -81,21 +81,22 @@ void Skill_Appoint_GravityVortex::Move() {
 
 void Skill_Appoint_GravityVortex::OnRemoved() {
   Skill_Appoint_Pulsing::OnRemoved();
-  for (Ptr<ActorBase> caught : std::exchange(pull.actors, {})) caught->SetForbid(false, false);
+  for (Ptr<ActorBase> caught : std::exchange(pull.actors, {})) caught->FreeFrom(this);
 }
 
 void Skill_Appoint_IcePrison::ExecuteAttack() {
   isReady = true;
-  Actors near = BattleUtil::GetEnemys(caster);
-  near.RemoveAll(
-      [&](Ptr<ActorBase> foe) { return LVector2::Distance(foe->logicPosition, targetPoint) >= DamageRadius(); });
+  Actors near = BattleUtil::GetEnemys(caster, targetPoint);
+  near.RemoveAll([&](Ptr<ActorBase> foe) {
+    return foe->actorData->isDead || LVector2::Distance(foe->logicPosition, targetPoint) >= DamageRadius();
+  });
   if (near.IsEmpty()) return ShowEffect(targetPoint, skillData->MissEffect);
   Ptr<ActorBase> chosen = AnyOf(near);
   const ActorData& record = *chosen->actorData;
   bool isBoss = record.actorType == ActorType::Boss || record.actorType == ActorType::Boss2;
   if (isBoss || record.immuneAttrs.Contains(skillData->SkillValue2)) return Hurt(chosen);
   targetBase = chosen;
-  chosen->SetFrozen(true);
+  chosen->SetFrozen(true, this);
   ShowEffect(*chosen, skillData->MainEffect, skillData->Duration);
 }
 
@@ -107,7 +108,7 @@ void Skill_Appoint_IcePrison::DoDamage() {
 
 void Skill_Appoint_IcePrison::OnRemoved() {
   Skill_Appoint_Pulsing::OnRemoved();
-  if (targetBase) targetBase->SetFrozen(false);
+  if (targetBase) targetBase->FreeFrom(this);
 }
 
 void Skill_Appoint_ThunderStorm::DoDamage() {

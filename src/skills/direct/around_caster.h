@@ -52,6 +52,7 @@ class Skill_Transformers : public SkillBaseDown {
   void StartMagic() override;
   void UpdateLogic() override;
   void OnRemoved() override;
+  bool IsUponCaster() const override { return true; }
 
  private:
   void ShowForm(bool isSecond) const;

@@ -68,7 +68,7 @@ void Skill_Roll::ExecuteAttack() {
   if (isRemove) return;
   isReady = true;
   HoldCaster();
-  caster->SetVisible(false);
+  caster->SetVisible(false, this);
   LoadMainEffect(logicPosition);
   AddCircle(0.04_lf);
   m_collider2DBase->ignoreList.Add(caster);
@@ -127,11 +127,6 @@ void Skill_Roll::Kill() {
   ShowEffect(logicPosition, skillData->SubEffect);
 }
 
-void Skill_Roll::OnRemoved() {
-  SkillBaseCapacity::OnRemoved();
-  if (std::exchange(isReady, false)) caster->SetVisible(true);
-}
-
 void Skill_Roll_Explosion::CastOver() {
   destroyTime = skillData->Duration + Charge() * skillData->ChargeTime * caster->actorData->accessoryCapacity;
   Skill_Cast_Capacity::CastOver();
@@ -141,7 +136,7 @@ void Skill_Roll_Explosion::ExecuteAttack() {
   if (isRemove) return;
   isReady = true;
   HoldCaster();
-  caster->SetVisible(false);
+  caster->SetVisible(false, this);
   SetPosition(caster->logicPosition);
   LoadMainEffect(logicPosition);
 }
@@ -157,9 +152,4 @@ void Skill_Roll_Explosion::Kill() {
   StrikeAround(caster->logicPosition, DamageRadius());
   TouchGroundAround(caster->logicPosition, DamageRadius());
   ShowEffect(caster->logicPosition, skillData->SubEffect);
-}
-
-void Skill_Roll_Explosion::OnRemoved() {
-  Skill_Cast_Capacity::OnRemoved();
-  if (std::exchange(isReady, false)) caster->SetVisible(true);
 }

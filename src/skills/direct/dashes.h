@@ -31,7 +31,6 @@ class Skill_Roll : public SkillBaseCapacity {
   void ExecuteAttack() override;
   void ColliderEnter(Ptr<Collider2DBase> touched) override;
   void Kill() override;
-  void OnRemoved() override;
 
  private:
   struct RockPoint {
@@ -54,5 +53,4 @@ class Skill_Roll_Explosion : public Skill_Cast_Capacity {
   void CastOver() override;
   void ExecuteAttack() override;
   void Kill() override;
-  void OnRemoved() override;
 };

@@ -52,13 +52,13 @@ void Skill_Slash_Trans::ExecuteAttack() {
 }
 
 void Skill_Slash_Trans::DamageTarget(Ptr<ActorBase> victim) {
-  caster->SetVisible(false);
+  caster->SetVisible(false, this);
   ShowEffect(caster->logicPosition, skillData->MainEffect);
   ActionManager::Instance().DelayDo(0.2_lf, [this, victim] { TurnUp(victim); });
 }
 
 void Skill_Slash_Trans::TurnUp(Ptr<ActorBase> victim) {
-  caster->SetVisible(true);
+  caster->SetVisible(true, this);
   if (caster->actorData->isDead) return;
   LVector2 from = caster->logicPosition;
   ShowEffect(from, skillData->SubEffect);
@@ -68,9 +68,4 @@ void Skill_Slash_Trans::TurnUp(Ptr<ActorBase> victim) {
   caster->PlayAnimation(AnimationName::Skill_Attack1);
   caster->logicEulerAngles.y = victim->logicPosition.x < caster->logicPosition.x ? 180 : 0;
   ActionManager::Instance().DelayDo(0.2_lf, [this, victim] { Strike(victim); });
-}
-
-void Skill_Slash_Trans::OnRemoved() {
-  SkillBaseCapacity::OnRemoved();
-  caster->SetVisible(true);
 }

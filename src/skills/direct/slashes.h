@@ -35,7 +35,6 @@ class Skill_Slash_Trans : public SkillBaseCapacity {
   void StartMagic() override;
   void CastOver() override;
   void ExecuteAttack() override;
-  void OnRemoved() override;
 
  private:
   enum : uint32_t { AtRelease, AtPress };

@@ -37,10 +37,9 @@ void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
 }
 
 // In a battle with others nobody waits for a window.
-Ptr<ActorPlayer> LoneHero() { return GameData::isMultPlayer ? nullptr : ClientData::actorPlayer; }
-
 void HoldHero(bool isHeld) {
-  if (Ptr<ActorPlayer> hero = LoneHero()) hero->WaitForWindow(isHeld);
+  Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+  if (hero && !GameData::isMultPlayer) hero->SetForbid(isHeld, isHeld, WindowManager::Instance());
 }
 }  // namespace
 
@@ -114,8 +113,8 @@ void WindowManager::CloseWindow(const std::string& wanted) {
 
 void WindowManager::CloseAllWindow(const std::string& ex) {
   for (Keys* open : {&windowType1Keys, &windowType2Keys, &windowType3Keys, &windowType4Keys}) open->clear();
-  if (Ptr<ActorPlayer> hero = LoneHero()) hero->SetForbid(false, false);  // the scene ends, and whatever held him
-  auto known = windowDic;                                                 // hidden windows may open others
+  HoldHero(false);
+  auto known = windowDic;  // hidden windows may open others
   for (auto& [key, view] : known)
     if (key != ex && view) view->node->SetActive(false);
 }

@@ -32,8 +32,8 @@ GuideView& Hints() { return *GuideView::Instance; }
 bool Carries(ElementType element) { return ClientData::actorData->elements.Contains(uint32_t(element)); }
 // Also in the moment between his press and the logic frame that begins the skill.
 bool IsCasting() { return Pupil().skillBase || MainUI::Instance->attackJoystick->touchPresent; }
-void Freeze() { Pupil().SetForbid(true, false); }
-void Unfreeze() { Pupil().SetForbid(false, false); }
+void Freeze() { Pupil().SetForbid(true, false, School().get()); }
+void Unfreeze() { Pupil().SetForbid(false, false, School().get()); }
 
 List<Ptr<ActorBase>> LivingMonsters() {
   List<Ptr<ActorBase>> living;
@@ -119,10 +119,10 @@ void TopUpWave() {
 // They stay in the room, unseen and still.
 void SendMonstersAway() {
   for (Ptr<ActorBase> monster : LivingMonsters()) {
-    monster->SetVisible(false);
+    monster->SetVisible(false, School().get());
     monster->CancleSkill();
     monster->StopMove();
-    monster->SetForbid(true, true);
+    monster->SetForbid(true, true, School().get());
     BattleFeedback::Effect(monster->logicPosition, "ItemFX_teleportOut");
   }
 }

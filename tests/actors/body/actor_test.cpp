@@ -19,9 +19,9 @@ TEST_F(ActorTest, SlidesAlongWallsAndFallsIntoHoles) {
   EXPECT_EQ(foe->diePos, LVector2(1.95_lf, 1.1_lf));
 
   foe->SetPosition({1.95_lf, 0.5_lf});
-  foe->actorData->isImmune = true;  // carried over
+  foe->actorData->isImmune.Set(true, this);  // carried over
   EXPECT_TRUE(foe->UpdatePosition({0.1_lf, 0}));
-  foe->actorData->isImmune = false;
+  foe->actorData->isImmune.Set(false, this);
   foe->SetPosition({1.95_lf, 0.5_lf});
   EXPECT_FALSE(foe->UpdatePosition({0.1_lf, 0}));
   EXPECT_TRUE(foe->actorData->isDead);
@@ -55,7 +55,7 @@ TEST_F(ActorTest, WalksToTheExactPointAndTurnsOnlySideways) {
   foe->movement->FlyTo({0.3_lf, 0.7_lf});
   Run(1);
   EXPECT_EQ(foe->logicEulerAngles.y, 180);
-  foe->actorData->isFrozen = true;
+  foe->actorData->isFrozen.Set(true, this);
   LVector2 before = foe->logicPosition;
   Run(5);
   EXPECT_EQ(foe->logicPosition, before);

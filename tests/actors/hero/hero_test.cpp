@@ -55,21 +55,22 @@ TEST_F(HeroTest, AFreezeNeitherSwallowsTheReleaseNorTheHeldStick) {
   PlayerControl::MoveDirect(56.5685f, 56.5685f);
   EXPECT_EQ(Sent(), "") << "unchanged";
 
-  hero().isFrozen = true;
+  hero().isFrozen.Set(true, this);
   PlayerControl::MoveDirect(56.5685f, 56.5685f);
   EXPECT_EQ(Sent(), "");
-  hero().isFrozen = false;
+  hero().isFrozen.Set(false, this);
   PlayerControl::MoveDirect(56.5685f, 56.5685f);
   EXPECT_EQ(Sent(), "110:1 111:56568,56568 ") << "he runs on";
 
-  hero().moveState = hero().isFrozen = true;
+  hero().moveState = true;
+  hero().isFrozen.Set(true, this);
   PlayerControl::MoveState(false);
   EXPECT_EQ(Sent(), "110:0 ");
   player->SetMoveState(false);
   EXPECT_FALSE(hero().moveState);
-  hero().isFrozen = false;
+  hero().isFrozen.Set(false, this);
 
-  hero().isStay = true;
+  hero().isStay.Set(true, this);
   PlayerControl::MoveState(true);
   PlayerControl::AttackDirect(10, -10);
   EXPECT_EQ(Sent(), "121:270,-270 ") << "held by the feet he still aims";
@@ -82,7 +83,7 @@ TEST_F(HeroTest, CastsOnlyWhatIsHis) {
   EXPECT_FALSE(Casts(31)) << "another hero's";
   EXPECT_FALSE(Casts(11)) << "only by holding its element";
   EXPECT_FALSE(Casts(999));
-  hero().isDizzy = true;
+  hero().isDizzy.Set(true, this);
   EXPECT_FALSE(Casts(21));
   player->isGhost = true;
   EXPECT_FALSE(Casts(21));

@@ -111,7 +111,7 @@ TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndNobodyOutsideKeepsItShut) {
   EXPECT_FALSE(cage->mapRoomDoor[0]->isOpen);
   EXPECT_TRUE(cage->HasLivingMonsters());
   Ptr<ActorBase> outside = ActorFactory::CreateActor(1001, game.Hero()->logicPosition, CampType::Monster, cage);
-  outside->SetForbid(true, true);
+  outside->SetForbid(true, true, this);
   for (int second = 0; second < 15; second++) {
     for (Ptr<ActorBase> foe : List(cage->allUnits.Get(CampType::Monster)))
       if (foe != outside) foe->ReduceHpValue(game.Hero(), 100000);
@@ -127,7 +127,7 @@ TEST_F(LevelFlow, AHeroWhoIsSetDownBetweenTheBarsIsFetchedIn) {
   LVector2 cell = MapManager::GetGrid(cage->mapRoomDoor[0]->logicPosition);
   int direct = cage->mapRoomDoor[0]->direct;
   game.Hero()->SetPosition(MapManager::GetPos(cell - LVector2(int(direct == 4), int(direct == 1))));
-  game.Hero()->actorData->isImmune = true;
+  game.Hero()->actorData->isImmune.Set(true, this);
   ASSERT_FALSE(MapManager::CanWalk(game.Hero()->logicPosition));
   game.Wait(5);
   EXPECT_TRUE(MapManager::CanWalk(game.Hero()->logicPosition));

@@ -145,7 +145,7 @@ TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   goTo(hero, 26, 14);
   EXPECT_TRUE(right->isEnter);
   goTo(foe, 15, 14);
-  EXPECT_FALSE(foe->actorData->isVisible);
+  EXPECT_TRUE(foe->actorData->isHidden);
   goTo(foe, 26, 14);
   EXPECT_EQ(foe->actorData->mapRoom, right);
   GameData::actorDatas.Clear();

@@ -24,7 +24,7 @@ struct Outside : testing::Test {
     Preferences::SetInt("AccountType", 1);
     RankManager::myRankData.reset();
     game.EnterRoom();
-    game.Hero()->actorData->isImmune = true;
+    game.Hero()->actorData->isImmune.Set(true, this);
     EventSystem::AddEvent(EventType::ShowMsg, {this, &Outside::Read});
   }
   ~Outside() override {

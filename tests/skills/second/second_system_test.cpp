@@ -31,7 +31,6 @@ struct SecondSystem : testing::TestWithParam<Views> {
     for (Ptr<BaseObject> object : List(GameData::baseObjects))
       if (object != game.Hero()) object->Kill();
     hero = game.Hero();
-    hero->SetForbid(false, false);
     middle = MapManager::GetPos(MapManager::GetGrid(hero->logicPosition));
     hero->SetPosition(middle);
     hero->attackOffsetPos = {};

@@ -129,7 +129,7 @@ TEST_F(BattleUI, ABossWhoHasNoBarAtTheTopBearsOneHimself) {
       Ptr<ActorBase> boss = game.Spawn(id, game.Hero()->logicPosition + LVector2(1, 0));
       auto& bar = dynamic_cast<HeadBar&>(*boss->headBar);
       EXPECT_EQ(bar.hpBar->node->IsActiveSelf(), scene == SceneType::Level);
-      boss->actorData->isImmune = false;
+      boss->actorData->isImmune.Clear();
       boss->ReduceHpValue(nullptr, 10);
       EXPECT_EQ(bar.hpBar->node->IsActiveSelf(), scene == SceneType::Level);
       EXPECT_EQ(bool(ShownNode("bossHp")), scene == SceneType::Boss);
