@@ -16,7 +16,7 @@ struct SoundReader {
 const std::string song =
     "instrument reed\n  sine 1 attack 20 sustain 1 release 300\n"
     "tempo 120\nkey A4 minor\npart lead reed room 0\n"
-    "section a\n  chords 1 | 5\n  lead 1 3 | a - . b\n"
+    "section a\n  chords 1 | 5 5#7\n  lead 1 . 3 - | a b - b\n"
     "track loop play a\ntrack start intro play a a\ntrack end once play a\n";
 
 float Step(const Stereo& sound, size_t from, size_t to) { return std::fabs(sound.left[to] - sound.left[from]); }
@@ -27,11 +27,11 @@ TEST(Synth, ScoreBecomesNotesOfItsKeyAndChords) {
   SoundBook book = reader.Read(song);
   ASSERT_TRUE(reader.problems.empty()) << reader.problems[0];
   auto [notes, length] = Perform(book.song, book.song.tracks[0]);
-  ASSERT_EQ(notes.size(), 4u);
+  ASSERT_EQ(notes.size(), 5u);
   EXPECT_DOUBLE_EQ(length, 4);
-  const float hz[] = {440, 523.25f, 329.63f, 392};  // A C, then root and third of E minor below
-  const double starts[] = {0, 1, 2, 3.5}, lengths[] = {1, 1, 1, 0.5};
-  for (size_t i = 0; i < 4; i++) {
+  const float hz[] = {440, 523.25f, 329.63f, 392, 415.3f};  // A C, root and third of E minor below, third of E major
+  const double starts[] = {0, 1, 2, 2.5, 3.5}, lengths[] = {0.5, 1, 0.5, 1, 0.5};
+  for (size_t i = 0; i < 5; i++) {
     EXPECT_NEAR(notes[i].hz, hz[i], 0.1);
     EXPECT_DOUBLE_EQ(notes[i].start, starts[i]);
     EXPECT_DOUBLE_EQ(notes[i].length, lengths[i]);

@@ -29,8 +29,17 @@ ScoreCell ReadCell(const std::string& text) {
   return cell;
 }
 
+// "5#7": the chord on the fifth step, with every seventh step raised. "b7" is itself lowered.
 struct Chord {
-  int root = 0, sharp = 0;
+  int root = 0;
+  std::vector<WrittenPitch> named;
+
+  int SharpOf(size_t step) const {
+    int sharp = 0;
+    for (const WrittenPitch& pitch : named)
+      if (size_t(pitch.step) == step) sharp += pitch.sharp;
+    return sharp;
+  }
 };
 
 class Performer {
@@ -88,17 +97,19 @@ class Performer {
   static Chord ChordAt(const SongSection& section, size_t bar, double part) {
     if (section.chords.empty()) return {};
     const ScoreBar& cells = section.chords[bar % section.chords.size()];
-    const WrittenPitch& root = cells[size_t(part * double(cells.size()) + 1e-6)].pitches.at(0);
+    const std::vector<WrittenPitch>& named = cells[size_t(part * double(cells.size()) + 1e-6)].pitches;
+    int root = named.at(0).step;
     // Chords from the fifth step up lie below the tonic, so that parts do not leap from chord to chord.
-    return {root.step >= 4 ? root.step - 7 : root.step, root.sharp};
+    return {root >= 4 ? root - 7 : root, named};
   }
 
-  float Pitch(const WrittenPitch& pitch, Chord chord, const BandPart& part) const {
+  float Pitch(const WrittenPitch& pitch, const Chord& chord, const BandPart& part) const {
     constexpr int thirds[] = {0, 2, 4, 6};
     int step = pitch.ofChord ? chord.root + thirds[pitch.step] : pitch.step;
-    int sharp = pitch.sharp + (pitch.ofChord && pitch.step == 0 ? chord.sharp : 0);
     int octave = int(std::floor(step / 7.0));
-    int halfTones = song.scale[size_t(step - octave * 7)] + sharp + 12 * (octave + pitch.octave + int(part.octave));
+    size_t inScale = size_t(step - octave * 7);
+    int sharp = pitch.sharp + (pitch.ofChord ? chord.SharpOf(inScale) : 0);
+    int halfTones = song.scale[inScale] + sharp + 12 * (octave + pitch.octave + int(part.octave));
     return song.tonic * std::exp2(float(halfTones) / 12);
   }
 };
