@@ -107,8 +107,9 @@ void BringUpToDate(UserData& profile) {
 
 template <class Message>
 void Save(const Message& message, const std::string& file) {
-  if (unreadableFiles.contains(ProfileFile())) ShowToastOfKey("19900001");
-  else if (!unreadableFiles.contains(file)) FileUtils::SaveData(message.SerializeAsString(), file);
+  if (unreadableFiles.contains(ProfileFile())) return ShowToastOfKey("19900001");
+  if (unreadableFiles.contains(file) || FileUtils::SaveData(message.SerializeAsString(), file)) return;
+  ShowToastOfKey("19900014");
 }
 
 template <class Entry, class Saved>

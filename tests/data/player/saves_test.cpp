@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core/services/event_system.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
@@ -175,6 +176,23 @@ TEST_F(Saves, AProfileThatCannotBeReadNowIsNeitherDamagedNorSavedOver) {
   std::filesystem::rename(path + ".away", path);
   Restart();
   EXPECT_EQ(profile().nickname(), "Mara");
+}
+
+TEST_F(Saves, WhatCannotBeSavedIsSaid) {
+  ExpectError("Can't replace");
+  static int notices;
+  notices = 0;
+  EventHandler count([](const EventData&) { notices++; });
+  EventSystem::AddEvent(EventType::ShowMsg, count);
+  std::string path = folder.path + "/" + profileFile;
+  std::filesystem::remove(path);
+  std::filesystem::create_directory(path);  // no file can take its place, for root too
+  LocalData::SaveUserData();
+  EXPECT_EQ(notices, 1);
+  std::filesystem::remove(path);
+  LocalData::SaveUserData();
+  EXPECT_EQ(notices, 1);
+  EventSystem::RemoveEvent(EventType::ShowMsg, count);
 }
 
 TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
