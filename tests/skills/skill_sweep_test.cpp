@@ -1,5 +1,6 @@
 // Every row of the table of skills that has a class, cast to its end and cut short in every way.
 #include <gtest/gtest.h>
+#include <random>
 
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
@@ -11,7 +12,7 @@
 #include "tests/skills/yard.h"
 
 namespace {
-enum class Mishap { None, Killed, Stunned, NextMap };
+enum class Mishap { None, Killed, Stunned, HeldToo, NextMap };
 
 struct Trial {
   const SkillVo* row;
@@ -46,7 +47,7 @@ std::vector<Trial> TrialsOf(const SkillVo& row) {
     if (!caster && row.SkillType == 9 && row.SkillSubType == 4) continue;  // only monsters have a halo
     int acting = (caster ? int(row.ReadyTime + row.EventTime) / 33 : heldFrames) + 3;
     trials.push_back({&row, caster, Mishap::None, -1});
-    for (Mishap mishap : {Mishap::Killed, Mishap::Stunned, Mishap::NextMap})
+    for (Mishap mishap : {Mishap::Killed, Mishap::Stunned, Mishap::HeldToo, Mishap::NextMap})
       for (int frame : {2, acting}) trials.push_back({&row, caster, mishap, frame});
   }
   return trials;
@@ -91,19 +92,26 @@ void Befall(Yard& yard, Ptr<ActorBase> caster, Mishap mishap) {
   } else if (mishap == Mishap::Stunned) {
     caster->SetDizzy(true, &yard);
     ActionManager::Instance().DelayDo(1, [&yard, caster] { caster->SetDizzy(false, &yard); });
+  } else if (mishap == Mishap::HeldToo) {
+    caster->SetForbid(true, false, &yard);
+    caster->SetVisible(false, &yard);
+    caster->actorData->isImmune.Set(true, &yard);
   } else if (!caster->actorData->isDead) {
     caster->KillActor(nullptr);
   }
 }
 
+// Once everything is over. Buffs that last on have their reasons.
 void ExpectFree(const ActorBase& actor) {
   const ActorData& record = *actor.actorData;
   EXPECT_FALSE(actor.skillBase);
   if (record.isDead || actor.isRemove) return;
-  EXPECT_FALSE(record.isForbid);
-  EXPECT_FALSE(record.isImmune && !actor.HasBuffType(BuffType::Immune));
-  EXPECT_FALSE(record.isHidden);
+  EXPECT_FALSE(record.isForbid || record.isHidden);
   EXPECT_TRUE(!actor.view || actor.view->IsActive());
+  EXPECT_EQ(record.isImmune, actor.HasBuffType(BuffType::Immune));
+  if (!record.buffValues.IsEmpty()) return;
+  EXPECT_FALSE(record.isFrozen || record.isDizzy || record.isStay || record.isHiding || record.isChaos);
+  EXPECT_EQ(record.speed, 1);
 }
 
 // Takes the clips that were started since the last call.
@@ -127,7 +135,7 @@ void Play(Yard& yard, const Trial& trial) {
   else yard.Press(Yard::Row(trial.row->Id));
 
   auto isOver = [] { return Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
-  for (int frame = 0; frame < longestFrames && (frame <= heldFrames || !isOver()); frame++) {
+  for (int frame = 0; frame < longestFrames && (frame <= std::max(heldFrames, trial.mishapFrame) || !isOver()); frame++) {
     Listen(heard);
     if (frame == heldFrames) yard.Hero()->StopAttack();
     if (frame == trial.mishapFrame) Befall(yard, caster, trial.mishap);
@@ -141,6 +149,11 @@ void Play(Yard& yard, const Trial& trial) {
     EXPECT_TRUE(heard.contains(LoadClip("Sounds/" + trial.row->MusicStart))) << "it is not heard";
   }
   EXPECT_EQ(Leftovers(), "");
+  if (trial.mishap == Mishap::HeldToo) {
+    const ActorData& held = *caster->actorData;
+    EXPECT_TRUE(held.isDead || (held.isForbid && held.isHidden && held.isImmune)) << "its end has freed him";
+    caster->FreeFrom(&yard);
+  }
   for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(monster), Ptr<ActorBase>(bystander)})
     ExpectFree(*actor);
   EXPECT_EQ(yard.Hero()->actorData->attackMoveSpeed, 1);
@@ -151,7 +164,8 @@ void Play(Yard& yard, const Trial& trial) {
 }
 
 std::string NameOf(const Trial& trial) {
-  const char* mishaps[] = {"undisturbed", "killed", "stunned", "taken to the next map"};
+  const char* mishaps[] = {"undisturbed", "killed", "stunned", "held by another too",
+                            "taken to the next map"};
   return "skill " + std::to_string(trial.row->Id) + " of " +
          (trial.monsterId ? std::to_string(trial.monsterId) : "a hero") + ", " + mishaps[int(trial.mishap)] +
          " in frame " + std::to_string(trial.mishapFrame);
@@ -170,6 +184,42 @@ TEST_P(SkillSweep, EveryCastEndsAndFreesEverybody) {
   for (const Trial& trial : Trials()) {
     SCOPED_TRACE(NameOf(trial));
     Play(yard, trial);
+  }
+}
+
+// What a hero does, what a foe does to him, and what befalls him meanwhile, at random.
+TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
+  constexpr uint32_t controls[] = {10301, 10401, 10501, 10801, 80101};  // chilled, frozen, stone, stunned, protected
+  Yard yard(Views::None);
+  std::mt19937 random(uint32_t(GetParam() + 1));
+  auto draw = [&](int count) { return int(random() % unsigned(count)); };
+  std::vector<const SkillVo*> ofHeroes, ofFoes;
+  for (const SkillVo& row : SkillCFG::items)
+    if (SkillUtil::HasClass(row) && !NeedsItsOwner(row)) (Yard::IsOfHeroes(row) ? ofHeroes : ofFoes).push_back(&row);
+  for (int trial = 0; trial < 60; trial++) {
+    const SkillVo &his = *ofHeroes[size_t(draw(int(ofHeroes.size())))], &theirs = *ofFoes[size_t(draw(int(ofFoes.size())))];
+    uint32_t control = controls[draw(5)];
+    int letGo = 5 + draw(30), befalls = draw(50), dies = draw(160);
+    SCOPED_TRACE(std::to_string(his.Id) + " against " + std::to_string(theirs.Id) + ", let go in frame " +
+                 std::to_string(letGo) + ", buff " + std::to_string(control) + " in " + std::to_string(befalls) +
+                 ", death in " + std::to_string(dies));
+    yard.Open(uint32_t(trial));
+    Ptr<ActorMonster> foe = yard.Dummy(2, 0, OwnerOf(theirs));
+    foe->targetObject = yard.Hero();
+    yard.Press(Yard::Row(his.Id));
+    for (int frame = 0; frame < 40 * 30 && (frame < 160 || !Leftovers().empty()); frame++) {
+      if (frame == 3) SkillUtil::UseSkill(foe, Yard::Row(theirs.Id), false);
+      if (frame == letGo) yard.Hero()->StopAttack();
+      if (frame == befalls) yard.Hero()->AddBuff(foe, control, certainBuffFigure);
+      if (frame == dies && dies < 100 && !yard.Hero()->actorData->isDead) yard.Hero()->KillActor(foe);
+      if (yard.Hero()->actorData->isDead && frame > dies + 10) yard.Hero()->Revive();
+      yard.Run(1);
+      for (Ptr<ActorBase> summoned : Yard::All<ActorBase>())
+        if (summoned != yard.Hero() && summoned != foe) summoned->Kill();
+    }
+    EXPECT_TRUE(Leftovers().empty()) << Leftovers();
+    yard.Run(10 * 30);  // buffs run out
+    for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(foe)}) ExpectFree(*actor);
   }
 }
 
