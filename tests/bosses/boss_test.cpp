@@ -17,6 +17,7 @@
 #include "map/drops/drops.h"
 #include "map/rooms/map_scene.h"
 #include "monsters/skills/strikes.h"
+#include "map/doors/next_level_door.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"
@@ -44,6 +45,44 @@ TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
     star->AddBuff(Hero(), frozen, certainBuffFigure);
     EXPECT_EQ(star->IsLock(), freezes);
   }
+}
+
+constexpr uint32_t emberDart = 101001, sledCharge = 103356, snowroller = 102035;
+
+TEST_F(BossTest, WhoIsInTheMiddleOfACastStandsStillAtAnEntranceToo) {
+  Begin(1900, 2);
+  SkillUtil::UseSkill(GameData::actorDatas[0]->actorBase, Row(emberDart), false);
+  SkillUtil::UseSkill(GameData::actorDatas[1]->actorBase, Row(sledCharge), false);
+  GameData::actorDatas[1]->actorBase->CastOver();  // and he dashes
+  Play(1);
+  Spawn(2900, boss->logicPosition);
+  afterFrame = [&] {
+    for (Ptr<ActorData> hero : GameData::actorDatas) EXPECT_TRUE(hero->isForbid && !hero->actorBase->skillBase);
+  };
+  Play(100);
+  afterFrame = nullptr;
+}
+
+// His friend is still outside.
+TEST_F(BossTest, WhoeverHasTakenAGateStaysInIt) {
+  constexpr uint32_t spareBreath = 80101;
+  for (uint32_t skill : {0u, emberDart, sledCharge, snowroller})
+    for (bool isLetGoBefore : {false, true}) {
+      SCOPED_TRACE(std::to_string(skill) + (isLetGoBefore ? " let go" : " held"));
+      Begin(1900, 2);
+      Ptr<ActorPlayer> hero = Hero();
+      hero->AddBuff(hero, spareBreath, certainBuffFigure);
+      if (skill) SkillUtil::UseSkill(hero, Row(skill), false);
+      if (isLetGoBefore) hero->StopAttack();
+      Ptr<NextLevelDoor> gate = Make<NextLevelDoor>(CurrentRoom());
+      gate->SetData(LevelType::Battle, hero->logicPosition);
+      gate->ColliderEnter(hero->m_collider2DBase);
+      hero->StopAttack();
+      LVector2 place = hero->logicPosition;
+      Play(4 * second);
+      EXPECT_TRUE(hero->actorData->isForbid && hero->actorData->isHidden && hero->actorData->isImmune);
+      EXPECT_EQ(hero->logicPosition, place);
+    }
 }
 
 TEST_F(BossTest, GrubmawsShieldBreaksIntoADazeAndComesBackWhole) {

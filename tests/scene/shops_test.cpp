@@ -67,6 +67,22 @@ TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
   EXPECT_TRUE(All<SceneFuncAltarItem>().IsEmpty());
 }
 
+TEST_F(Shops, WhoSpendsHisGoldWhileHeIsAskedWhatToGiveGetsNothing) {
+  auto offer = Put<SceneFuncAltar>("altar")->sceneFuncAltarItem2;
+  Record().elements = {1, 2, 3};
+  offer->itemVo = &ItemCFG::items[20004];
+  Record().goldCoin = offer->costMoney;
+  Use(offer);
+  Record().goldCoin--;
+  ProcessActionUtil::ReplaceElement(Hero(), 1);
+  EXPECT_EQ(Record().elements, (List<uint32_t>{1, 2, 3}));
+  EXPECT_TRUE(WasTold("210046"));
+  Record().goldCoin++;
+  ProcessActionUtil::ReplaceElement(Hero(), 1);
+  EXPECT_EQ(Record().elements, (List<uint32_t>{4, 2, 3}));
+  EXPECT_EQ(Record().goldCoin, 0u);
+}
+
 TEST_F(Shops, AmongFriendsEachOneBringsAnotherOfferAndOnlyTheBuyerIsTold) {
   Ptr<ActorBase> buyer = AddFriend();
   buyer->actorData->goldCoin = 1000;
@@ -140,6 +156,7 @@ TEST_F(Shops, TheRefillMachineSaysWhyItRefuses) {
   for (auto c : {Case{0, 0, 99, "210282"},
                  {203, item.MaxNum, 99, "210281"},
                  {203, 1, item.ChargePrice - 1, "210046"},
+                 {210, 1, 99, "210281"},  // it never wears out
                  {203, 1, item.ChargePrice, nullptr}}) {
     Record().itemId = c.itemId;
     Record().itemNum = c.charges;

@@ -4,6 +4,7 @@
 #include "map/drops/drop_explosive_stone.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "skills/bombs/bombs.h"
+#include "skills/direct/around_caster.h"
 #include "skills/objects/falling.h"
 #include "skills/objects/mines.h"
 #include "skills/objects/orbiters.h"
@@ -16,7 +17,7 @@
 namespace {
 constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeBreath = 102013, firecracker = 102014,
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
-                   snowroller = 102035, blinkStrike = 102046, pinballStar = 103145, markedEmbers = 103156,
+                   snowroller = 102035, blinkStrike = 102046, icePrison = 103256, pinballStar = 103145, markedEmbers = 103156,
                    thirstyGhost = 104204, eclipseCut = 104210, bogBomb = 104213, moonBouncers = 104216,
                    quartzMines = 104217;
 
@@ -141,6 +142,66 @@ TEST_F(Skills, ARockStaysBeforeAGateThatShutsInItsWay) {
   yard.Run(100);
   EXPECT_FALSE(yard.Hero()->actorData->isHidden);
   EXPECT_EQ(MapManager::GetGrid(yard.Hero()->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
+}
+
+TEST_F(Skills, ARockOverAPitFallsWhateverTheThumbDoes) {
+  for (bool isPushed : {false, true})
+    for (bool hasRope : {false, true}) {
+      SCOPED_TRACE(std::to_string(isPushed) + std::to_string(hasRope));
+      yard.Open();
+      for (int y = -6; y <= 6; y++) {
+        LVector2 cell = MapManager::GetGrid(yard.At(6, y));
+        MapManager::SetPathData(cell, false);
+        MapManager::mapHole.Add(MapManager::Key(cell));
+      }
+      ActorPlayer& hero = *yard.Hero();
+      if (hasRope) hero.actorData->AddAccessory(47101);
+      hero.SetMoveState(isPushed);
+      yard.Cast(Yard::Row(snowroller), 1);
+      for (int i = 0; i < 60 && !hero.actorData->isDead; i++) yard.Run(1);
+      EXPECT_TRUE(hero.actorData->isDead);
+      EXPECT_FALSE(hero.actorData->isHidden) << "the roll is over";
+      EXPECT_EQ(MapManager::GetGrid(hero.diePos), MapManager::GetGrid(yard.At(5, 0))) << "the last firm ground";
+      yard.Run(60);
+      EXPECT_EQ(MapManager::GetGrid(hero.logicPosition), MapManager::GetGrid(yard.At(hasRope ? 5 : 6, 0)));
+      EXPECT_EQ(hero.actorData->isDead, !hasRope);
+    }
+}
+
+TEST_F(Skills, DeathEndsTheCat) {
+  yard.Press(Yard::Row(107207));
+  yard.Run(5);
+  EXPECT_FALSE(Yard::All<Skill_Transformers>().IsEmpty());
+  yard.Hero()->KillActor(nullptr);
+  EXPECT_TRUE(Yard::All<Skill_Transformers>().IsEmpty());
+}
+
+TEST_F(Skills, TheIcePrisonLeavesTheDeadOut) {
+  yard.Dummy(4, 0)->KillActor(nullptr);
+  Ptr<ActorMonster> living = yard.Dummy(4, 1);
+  for (int i = 0; i < 5; i++) {
+    yard.Cast(Yard::Row(icePrison), 1);
+    yard.Run(20);
+    EXPECT_TRUE(living->actorData->isFrozen);
+    yard.Run(150);
+  }
+}
+
+TEST_F(Skills, WhatLiesInARoomStrikesThereWhenItsCasterHasLeft) {
+  constexpr uint32_t boilingGround = 104201, stormCell = 104202, maelstrom = 103126;
+  for (uint32_t id : {bogBomb, quartzMines, boilingGround, stormCell, maelstrom}) {
+    SCOPED_TRACE(id);
+    yard.Open();
+    Ptr<MapRoom> next = Make<MapRoom>(RoomType::Normal, 1000, 1000);
+    Ptr<ActorMonster> foe = yard.Dummy(4, 0);
+    yard.Cast(Yard::Row(id), 1);
+    yard.Run(2);
+    uint32_t wounds = Yard::Wounds(foe);
+    BattleUtil::EnterRoom(yard.Hero(), next);
+    yard.Hero()->SetPosition(MapManager::GetPos(next->LevelCell({5, 5})));
+    yard.Run(150);
+    EXPECT_GT(Yard::Wounds(foe), wounds);
+  }
 }
 
 TEST_F(Skills, ABlinkNeverEndsBehindAGate) {

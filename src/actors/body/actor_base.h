@@ -111,7 +111,7 @@ class ActorBase : public BaseObject {
   void SetStay(bool bol, const void* holder);
   void SetBlind(bool bol);
   void SetVisible(bool bol, const void* holder);
-  void FreeFrom(const void* holder);  // who is over or removed, and let go of all that he held
+  void FreeFrom(const void* holder);  // of all that this one holds
   void Hidding();
   void EndHidding();
   void ShowOwnColor();  // blue while he is cold; who hides stays as faint as he is

@@ -16,7 +16,7 @@
 #include "net/room.h"
 
 namespace {
-constexpr LFloat teleportTime = 0.3_lf;
+constexpr LFloat teleportTime = 0.3_lf;  // its address also stands for a journey under way, as a holder
 
 // The skill bar stays with the player while his figure changes.
 void TakeFigure(ActorPlayer& player, const std::string& resName, bool showsSkills) {

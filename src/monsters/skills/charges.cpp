@@ -98,7 +98,7 @@ void Skill_Bump::HitActor(Ptr<ActorBase> victim) {
     return Rest();
   }
   if (actorObjs.Contains(victim)) return;
-  victim->CancleSkill();
+  victim->StopActing();
   if (isRemove) return;  // the blow that he let go of has felled the runner
   actorObjs.Add(victim);
   victim->SetForbid(true, false, this);

@@ -82,6 +82,25 @@ TEST_F(LevelFlow, AFallThatTheNextLevelCutsShortIsOver) {
   EXPECT_TRUE(ClientData::actorData->HasFallen()) << "or he could neither be revived nor give up";
 }
 
+TEST_F(LevelFlow, AProtectionGoesOnInTheNextLevel) {
+  constexpr uint32_t spareBreath = 80101;
+  game.Hero()->AddBuff(game.Hero(), spareBreath, 100);
+  game.Wait(0.5f);
+  TakeExit(LevelType::Battle);
+  EXPECT_TRUE(ClientData::actorData->isImmune);
+  game.Wait(4);
+  EXPECT_FALSE(ClientData::actorData->isImmune);
+}
+
+TEST_F(LevelFlow, AFallenFriendIsRaisedBeforeHisPicnic) {
+  constexpr uint32_t bossPicnic = 43901;
+  ClientData::actorData->AddAccessory(bossPicnic);
+  game.Hero()->Die();
+  MapManager::EnterRoguelikeBoss(1, 1, 4);
+  Arrive();
+  EXPECT_GT(ClientData::actorData->currHp, ParameterUInt("79"));
+}
+
 TEST_F(LevelFlow, OfTwoEntriesInOneFrameTheLastOneCounts) {
   MapManager::EnterRoguelikeLevel(1, 1, 2, LevelType::Battle);
   MapManager::EnterRoguelikeBoss(1, 1, 4);

@@ -148,6 +148,10 @@ TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   EXPECT_TRUE(foe->actorData->isHidden);
   goTo(foe, 26, 14);
   EXPECT_EQ(foe->actorData->mapRoom, right);
+  EXPECT_FALSE(foe->actorData->isHidden);
+  foe->SetVisible(false, foe.get());
+  right->Enter(hero->logicPosition);
+  EXPECT_TRUE(foe->actorData->isHidden) << "he hides himself";
   GameData::actorDatas.Clear();
   ClientData::actorData = nullptr;
 }
