@@ -46,6 +46,8 @@ class MapScene : public MapSceneAsset {
   // For the eye only, in map_scene_look.cpp.
   void BuildLook(const Grid& level, const List<LVector2>* border);
   void LayGroundBelow(const Grid& level);
+  void RunFacesOn(const Grid& level);
+  void RoundShadeCorners(const Grid& level);
   void FillBorder(const List<LVector2>& border);
   void CombineMesh(const Grid& level);
   void StandWallRims(const Grid& level, const RoomLight& light);

@@ -1,5 +1,6 @@
 // How a room looks: its tiles as lit meshes, the rims of its walls, its air. Nothing of it is read by a rule.
 #include "core/services/resource_manager.h"
+#include "engine/graphics/atlas.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/ground_life.h"
@@ -26,6 +27,8 @@ class WallRim : public Drawable {
 
 void MapScene::BuildLook(const Grid& level, const List<LVector2>* border) {
   LayGroundBelow(level);
+  RunFacesOn(level);
+  RoundShadeCorners(level);
   if (border && topTile) FillBorder(*border);
   CombineMesh(level);
   HangAir();
@@ -35,7 +38,8 @@ void MapScene::BuildLook(const Grid& level, const List<LVector2>* border) {
     sceneMeshObjs.push_back(Outskirts::Create(outskirts, daylight.night));
 }
 
-// Hedges, drifts and shores have soft outlines: the room's floor shows beside them.
+// Hedges, drifts and shores have soft outlines: the room's floor shows beside them, and the shade on it where it lies
+// beside a wall.
 void MapScene::LayGroundBelow(const Grid& level) {
   const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
   const Sprite* ground = nullptr;
@@ -50,12 +54,46 @@ void MapScene::LayGroundBelow(const Grid& level) {
     return false;
   };
   std::vector<MeshData::Tile> below;
+  std::vector<MeshData::Tile>& shades = meshData.GetOrAdd(SortLayer::Bottom).tiles;
+  const Sprite* shade = FindSprite("Shade/under");
   for (int i = 0; i < floor.posList.Count(); ++i) {
     int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
-    if (floor.items[size_t(i)]->isNine && isNearOpen(x, y)) below.push_back({ground, CellCenter(x, y), {}});
+    if (!floor.items[size_t(i)]->isNine || !isNearOpen(x, y)) continue;
+    below.push_back({ground, CellCenter(x, y), {}});
+    if (IsWall(floor.items[size_t(i)])) shades.push_back({shade, CellCenter(x, y), {}});
   }
   auto& tiles = meshData.GetOrAdd(SortLayer::Ground).tiles;
   tiles.insert(tiles.begin(), below.begin(), below.end());
+}
+
+// Where a wall steps forward, its top has a soft outline beside the face of the part behind: the face goes on below it.
+void MapScene::RunFacesOn(const Grid& level) {
+  constexpr float seam = 4 * worldUnitsPerPixel;
+  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
+  std::vector<MeshData::Tile> below;
+  for (int i = 0; i < floor.posList.Count(); ++i) {
+    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
+    Ptr<MapResourceItem> wall = floor.items[size_t(i)], under = level.Get(x, y - 1);
+    if (!IsWall(wall) || !under || IsWall(under)) continue;
+    for (int side : {-1, 1})
+      if (IsWall(level.Get(x + side, y)) && IsWall(level.Get(x + side, y - 1)))
+        below.push_back({wall->replaceItem->normalList[0].sprite, CellCenter(x, y), {float(side) * seam, 0}});
+  }
+  auto& tiles = meshData.GetOrAdd(SortLayer::Middle).tiles;
+  tiles.insert(tiles.begin(), below.begin(), below.end());
+}
+
+// The shade below a wall and that beside it run round the wall's corner into each other.
+void MapScene::RoundShadeCorners(const Grid& level) {
+  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
+  auto& tiles = meshData.GetOrAdd(SortLayer::Bottom).tiles;
+  for (int i = 0; i < floor.posList.Count(); ++i) {
+    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
+    if (IsWall(floor.items[size_t(i)]) || IsWall(level.Get(x, y + 1))) continue;
+    for (auto [side, sprite] : {std::pair(-1, "Shade/endLeft"), {1, "Shade/endRight"}})
+      if (!IsWall(level.Get(x + side, y)) && IsWall(level.Get(x + side, y + 1)))
+        tiles.push_back({FindSprite(sprite), CellCenter(x, y), {}});
+  }
 }
 
 void MapScene::FillBorder(const List<LVector2>& border) {
