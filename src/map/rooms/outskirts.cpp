@@ -3,7 +3,6 @@
 #include "engine/graphics/batcher.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/random.h"
-#include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
@@ -30,6 +29,13 @@ float DistanceToFloor(const MapRoom& room, Vec2 place) {
       if (Ptr<MapResourceItem> tile = MapManager::mapGird.Get(x, y); tile && !IsWall(tile))
         least = std::min(least, Length(cell - Vec2{float(x), float(y)}));
   return least;
+}
+
+// By the clock: many stand beyond the picture's edge while their room is opened.
+float SecondsInLight(const std::vector<Handle<RoomMask>>& fogs) {
+  double longest = 0;
+  for (const Handle<RoomMask>& fog : fogs) longest = std::max(longest, fog ? fog->SecondsOpen() : pieceFadeSeconds);
+  return float(longest);
 }
 }  // namespace
 
@@ -82,8 +88,7 @@ void Outskirts::Draw(Batcher& batcher, const Affine& world, float alpha) {
       Piece& piece = entry->second;
       if (isNew) piece = Strew(column, row);
       if (piece.alpha <= 0 || !piece.sprite) continue;
-      if (std::ranges::any_of(piece.hidden, [](auto& fog) { return !fog || fog->WasOpened(); }))
-        piece.alpha = std::max(0.f, piece.alpha - float(Time::delta) / pieceFadeSeconds);
-      batcher.Draw(world * piece.place, piece.sprite->Local(), *piece.sprite, {1, 1, 1, piece.alpha * alpha});
+      float left = piece.alpha - SecondsInLight(piece.hidden) / pieceFadeSeconds;
+      if (left > 0) batcher.Draw(world * piece.place, piece.sprite->Local(), *piece.sprite, {1, 1, 1, left * alpha});
     }
 }

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/graphics/batcher.h"
+#include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
@@ -44,6 +45,12 @@ Rect RoomMask::Bounds() const {
   return {at.x + local.x, at.y + local.y, local.width, local.height};
 }
 
+double RoomMask::SecondsOpen() const { return WasOpened() ? Time::now - firstOpened : 0; }
+
+bool RoomMask::IsClearAt(Vec2 place) const {
+  return isOpen && (showCompelete || Length(place - pos) * pixelsPerUnit < float(radius));
+}
+
 void RoomMask::ChangeStatus(bool open, Vec2 p) {
   if (open && isOpen) return;
   Vec2 way = p - pos;
@@ -51,7 +58,7 @@ void RoomMask::ChangeStatus(bool open, Vec2 p) {
   init = true;
   pos = p;
   isOpen = open;
-  wasOpened |= open;
+  if (open && !WasOpened()) firstOpened = Time::now;
   showCompelete = false;
   Rect bounds = Bounds();
   showX = std::clamp(int((p.x - bounds.x) / bounds.width * float(width)), 0, width - 1);

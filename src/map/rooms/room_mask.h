@@ -19,7 +19,9 @@ class RoomMask : public Drawable {
   // A player comes in at p, or the last one leaves there.
   void ChangeStatus(bool open, Vec2 p);
 
-  bool WasOpened() const { return wasOpened; }
+  bool WasOpened() const { return firstOpened >= 0; }
+  double SecondsOpen() const;        // since it first opened; 0 before
+  bool IsClearAt(Vec2 place) const;  // the circle has reached it
   Rect Bounds() const;
   int AlphaAt(int x, int y) const { return seen.empty() ? 255 : PaintCircle()[size_t(x + y * width)]; }
 
@@ -42,5 +44,6 @@ class RoomMask : public Drawable {
   std::vector<float> skirtWeights;
   int showX = 0, showY = 0;
   Vec2 pos;
-  bool init = false, wasOpened = false;
+  bool init = false;
+  double firstOpened = -1;  // engine time
 };

@@ -1,6 +1,9 @@
 #include "ui/world/title_render.h"
 
+#include "actors/hero/actor_player.h"
+#include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
+#include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
@@ -11,11 +14,22 @@ COMPONENT(TitleRender);
 COMPONENT(Title);
 
 namespace {
+constexpr float fadeSeconds = 0.3f;
+
 bool IsInFog(Vec2 place) {
   for (Ptr<MapRoom> room : MapManager::allRoomList)
     if (RoomMask* fog = room->mapScene ? room->mapScene->roomMask.Get() : nullptr; fog && fog->Bounds().Contains(place))
-      return !fog->isOpen;
+      return !fog->IsClearAt(place);
   return false;
+}
+
+// His bars matter more than the name of what he stands at.
+bool CoversPlayersBars(Vec2 place) {
+  Node* hero = ClientData::actorPlayer ? ClientData::actorPlayer->view.Get() : nullptr;
+  Node* head = hero ? hero->FindDeep("HeadPos") : nullptr;
+  if (!head) return false;
+  Vec2 away = place - head->WorldPosition().XY();
+  return std::abs(away.x) < 0.5f && std::abs(away.y) < 0.2f;
 }
 }  // namespace
 
@@ -28,7 +42,10 @@ void TitleRender::SetTarget(Node* newTarget, const std::string& newLanguageId) {
 
 void TitleRender::UpdateLanguage(const EventData&) { desc->text = LanguageManager::GetText(languageId); }
 
-void TitleRender::OnShown() { EventSystem::AddEvent(EventType::UpdateLanguage, {this, &TitleRender::UpdateLanguage}); }
+void TitleRender::OnShown() {
+  node->alpha = 0;
+  EventSystem::AddEvent(EventType::UpdateLanguage, {this, &TitleRender::UpdateLanguage});
+}
 void TitleRender::OnHidden() {
   EventSystem::RemoveEvent(EventType::UpdateLanguage, {this, &TitleRender::UpdateLanguage});
 }
@@ -37,7 +54,10 @@ void TitleRender::OnHidden() {
 void TitleRender::LateUpdate() {
   if (!target) return;
   node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition()));
-  node->alpha = IsInFog(target->WorldPosition().XY()) ? 0 : 1;
+  Vec2 place = target->WorldPosition().XY();
+  float step = Time::delta / fadeSeconds;
+  bool isSeen = !IsInFog(place) && !CoversPlayersBars(place);
+  node->alpha = std::clamp(node->alpha + (isSeen ? step : -step), 0.f, 1.f);
 }
 
 void Title::OnFirstFrame() {

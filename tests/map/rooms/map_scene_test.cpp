@@ -214,6 +214,8 @@ TEST(RoomMask, OpensRoundTheOneWhoEntersAndRemembersWhatWasSeen) {
   mask->Update();
   EXPECT_EQ(mask->AlphaAt(0, 75), 0);
   EXPECT_EQ(mask->AlphaAt(249, 75), 255);
+  EXPECT_TRUE(mask->IsClearAt({0.05f, 1.7f}));
+  EXPECT_FALSE(mask->IsClearAt({2, 1.7f})) << "the light has not come so far";
   for (int i = 0; i < 10; ++i) mask->Update();
   mask->ChangeStatus(false, {0, 1.7f});
   while (!mask->showCompelete) mask->Update();
