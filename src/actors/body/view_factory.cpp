@@ -63,10 +63,7 @@ void FillPlayerBar(ActorBase& actor, PlayerHeadBar& bar) {
   bool isFriend = !actor.IsLocalPlayer();
   bar.shieldBar->node->SetActive(isFriend);
   bar.hpBar->fhpBar->node->SetActive(isFriend);
-  if (isFriend) {  // small, and behind the player's own
-    bar.node->scale = {0.7f, 0.7f, 1};
-    bar.node->SetIndex(0);
-  }
+  if (isFriend) bar.BecomeFriends();
   actor.UpdateHp();
   actor.UpdateMp();
   actor.UpdateLevel();

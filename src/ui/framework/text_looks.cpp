@@ -40,22 +40,22 @@ const bool areLooksKnown = [] {
   // Numbers that hits throw up.
   constexpr Color night{0.17f, 0.13f, 0.2f, 1};
   Text::AddLook("hit",
-                {.font = FontKind::Title, .size = 23, .color = {1, 1, 1, 1}, .outline = 3, .outlineColor = night});
+                {.font = FontKind::Title, .size = 16, .color = {1, 1, 1, 1}, .outline = 2.5f, .outlineColor = night});
   Text::AddLook("wound", {.font = FontKind::Title,
-                          .size = 25,
+                          .size = 20,
                           .color = {1, 0.96f, 0.93f, 1},
-                          .outline = 3.5f,
+                          .outline = 3,
                           .outlineColor = {0.8f, 0.1f, 0.12f, 1}});
   Text::AddLook("critical", {.font = FontKind::Title,
-                             .size = 31,
+                             .size = 25,
                              .color = {1, 0.8f, 0.25f, 1},
                              .outline = 3.5f,
                              .outlineColor = {0.48f, 0.12f, 0.07f, 1}});
   Text::AddLook(
       "refused",
-      {.font = FontKind::Title, .size = 19, .color = {0.8f, 0.9f, 1, 1}, .outline = 2.5f, .outlineColor = night});
+      {.font = FontKind::Title, .size = 17, .color = {0.8f, 0.9f, 1, 1}, .outline = 2.5f, .outlineColor = night});
   Text::AddLook("heal", {.font = FontKind::Title,
-                         .size = 22,
+                         .size = 19,
                          .color = {0.72f, 1, 0.5f, 1},
                          .outline = 3,
                          .outlineColor = {0.14f, 0.29f, 0.1f, 1}});

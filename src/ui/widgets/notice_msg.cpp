@@ -12,6 +12,7 @@ COMPONENT(NoticeMsg);
 
 namespace {
 constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
+constexpr float gainSize = 20;  // so small that a whole treasure can be picked up in the middle of a fight
 
 std::string Colored(const EventData& event) {
   std::string text = event.data[0].Get<std::string>();
@@ -81,6 +82,7 @@ void NoticeMsg::ShowMsg_() {
   showTime = Time::now + secondsBetweenGains;
   Node* label = CopyLabel(msgLists.front(), UIRoot::Instance->scene);
   msgLists.pop_front();
+  label->Get<Text>()->look.size = gainSize;
   label->SetWorldPosition(node->WorldPosition() - Vec3{0, 30, 0});
 
   // It stays over its place in the world while the camera moves on.

@@ -11,12 +11,16 @@
 COMPONENT(HeadBar);
 
 namespace {
-// A text keeps its place over the world while the camera moves on. It makes way for the later ones of the same bar, and
-// for those of a neighbour that would cover it: it keeps a line above them, and goes when the pile is full.
+// Roughly, in units; without the punch, which is soon over.
+Vec2 HalfSize(const Text& label) {
+  return Vec2{0.27f * float(std::min<size_t>(label.text.size(), 8)), 0.45f} * label.look.size;
+}
+
+// A text keeps its place over the world while the camera moves on. It makes way for later ones that would cover it: it
+// keeps a line above them, and goes when the pile is full.
 class FloatingText : public Component {
  public:
   Vec3 place;
-  Handle<HeadBar> bar;
 
   void OnCreated() override { all.push_front(this); }
 
@@ -28,18 +32,15 @@ class FloatingText : public Component {
 
  private:
   void MakeWay(size_t laterOnes) {
-    constexpr int mostInPile = 3;
-    const Text& label = *node->Get<Text>();
-    half = Vec2{0.27f * float(std::min<size_t>(label.text.size(), 8)), 0.45f} * (label.look.size * node->scale.y);
+    constexpr int mostInPile = 2;
+    half = HalfSize(*node->Get<Text>());
     at = CameraUtil::WorldToScreenPoint(place);
     below = 0;
     for (size_t i = 0; i < laterOnes;) {
       const FloatingText& later = *all[i++];
-      bool isOwn = bar && later.bar == bar;
-      if (isOwn) below = std::max(below, later.below + 1);
       float above = later.at.y + later.half.y + half.y;
       bool covers = std::abs(later.at.x - at.x) < later.half.x + half.x && at.y + half.y > later.at.y - later.half.y;
-      if (later.below >= mostInPile || at.y >= above || !(isOwn || covers)) continue;
+      if (later.below >= mostInPile || at.y >= above || !covers) continue;
       at.y = above;
       below = std::max(below, later.below + 1);
       i = 0;  // up here it may be in the way of another
@@ -51,7 +52,7 @@ class FloatingText : public Component {
   static inline std::deque<Handle<FloatingText>> all;  // the latest first
   static inline int arrangedAt = -1;                   // picture
   Vec3 at;                                             // on the screen
-  Vec2 half;                                           // of its size, roughly
+  Vec2 half;                                           // of its size
   int below = 0;                                       // texts under it in its pile
 };
 
@@ -82,16 +83,15 @@ const Flight& FlightOf(HurtingWordType type) {
   }
 }
 
-FloatingText* Fly(Node* label, Vec3 start, const Flight& flight) {
+void Fly(Node* label, Vec3 start, const Flight& flight, float sidewards) {
   auto* floating = label->Add<FloatingText>();
   floating->place = start;
-  Vec3 way{RandomFloat(-flight.side, flight.side), RandomFloat(flight.lowest, flight.highest), 0};
+  Vec3 way{sidewards * RandomFloat(0, flight.side), RandomFloat(flight.lowest, flight.highest), 0};
   Tween::Value(floating, 0, 1, riseSeconds, [=](float share) { floating->place = start + way * share; });
   if (flight.punchSeconds > 0)
     Tween::Scale(label, {flight.punch, flight.punch}, flight.punchSeconds).Delay(flight.punchDelay).Loops(2);
   Tween::Fade(label, 0, flight.fadeSeconds).Delay(flight.fadeDelay);
   label->DestroyAfter(flight.life);
-  return floating;
 }
 }  // namespace
 
@@ -145,15 +145,25 @@ void HeadBar::ShowMsg() {
   // A hit outlives the bar of whom it killed.
   Node* parent = type == HurtingWordType::Normal ? UIRoot::Instance->scene.Get() : node;
   Node* label = Prefab::Copy(*kinds[int(type)], parent);
-  label->Get<Text>()->text = msg;
+  Text& text = *label->Get<Text>();
+  text.text = msg;
   label->SetWorldPosition(node->WorldPosition());
-  Fly(label, CameraUtil::ScreenToWorldPoint(TextStart()), FlightOf(type))->bar = this;
+  textSide = -textSide;
+  Vec2 offset = TextOffset(type, HalfSize(text).x);
+  float sidewards = offset.x == 0 ? 0 : std::copysign(1.f, offset.x);
+  Fly(label, CameraUtil::ScreenToWorldPoint(TextStart(offset)), FlightOf(type), sidewards);
 }
 
-// At his brow; but the texts of a tall one start lower, so that they stay clear of the bars at the top of the screen.
-Vec3 HeadBar::TextStart() const {
-  constexpr float brow = 30, roomAtTop = 190, knees = 30;  // units
-  Vec3 start = node->WorldPosition() - Vec3{0, brow, 0};
+// They come to rest just above the bar, in turn to the left and to the right.
+Vec2 HeadBar::TextOffset(HurtingWordType type, float halfWidth) const {
+  constexpr float below = 20, gap = 2;
+  return {type == HurtingWordType::AddHp ? 0 : textSide * (halfWidth + gap), -below};
+}
+
+// But the texts of a tall one start lower, so that they stay clear of the bars at the top of the screen.
+Vec3 HeadBar::TextStart(Vec2 offset) const {
+  constexpr float roomAtTop = 190, knees = 30;  // units
+  Vec3 start = node->WorldPosition() + Vec3{offset.x, offset.y, 0};
   if (!target) return start;
   float feet = CameraUtil::WorldToScreenPoint(target->Parent()->WorldPosition()).y;
   start.y = std::min(start.y, std::max(Screen::Size().y / 2 - roomAtTop, feet + knees));

@@ -31,14 +31,19 @@ class HeadBar : public ActorBar {
   void OnCreated() override;
   FIELDS(shieldBar, hpBar, MsgTxt1, MsgTxt2, MsgTxt3, MsgTxt4, hpTxt)
 
+ protected:
+  // Where a text starts, from the bar; units.
+  virtual Vec2 TextOffset(HurtingWordType type, float halfWidth) const;
+
  private:
   struct MsgTxt {
     std::string msg;
     HurtingWordType type;
   };
   void ShowMsg();  // the next text that waits, when it is due
-  Vec3 TextStart() const;
+  Vec3 TextStart(Vec2 offset) const;
 
   std::deque<MsgTxt> masList;
   double showTime = 0;  // when the next text may start
+  float textSide = 1;   // of the latest one: -1 left, 1 right
 };

@@ -2,10 +2,12 @@
 
 #include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "engine/animation/tween.h"
 #include "engine/time.h"
+#include "map/rooms/map_room.h"
 #include "ui/world/camera_util.h"
 
 COMPONENT(PlayerHeadBar);
@@ -17,6 +19,11 @@ constexpr float energyHeight = 4;
 
 void HideAllButFirst(const std::vector<Handle<Node>>& steps) {
   for (size_t i = 1; i < steps.size(); i++) steps[i]->SetActive(false);
+}
+
+bool IsPlayerFighting() {
+  Ptr<MapRoom> room = ClientData::actorData ? ClientData::actorData->mapRoom : nullptr;
+  return room && room->HasLivingMonsters();
 }
 
 void ShowStep(std::vector<Handle<Node>>& steps, size_t index, float x) {
@@ -39,10 +46,26 @@ void PlayerHeadBar::SetData(const ActorData& actorData) {
   UpdateLevel(actorData.level, actorData.exp);
 }
 
+void PlayerHeadBar::BecomeFriends() {
+  constexpr float size = 0.56f, nameSize = 1.5f;
+  isFriends = true;
+  node->scale = {size, size, 1};
+  node->SetIndex(0);
+  playerName->node->scale = {nameSize, nameSize, 1};
+  for (Node* own : {energyBar1->node->Parent(), power->node, playerBg.Get(), playerLevel->node}) own->alpha = 0;
+}
+
 void PlayerHeadBar::UpdateLevel(uint32_t level, uint32_t exp) {
   playerLevel->text = std::to_string(level);
   bool isLast = level >= PlayerLevelCFG::items.size();
   playerExpProgress->fillAmount = isLast ? 1 : float(exp) / float(PlayerLevelCFG::items[level - 1].Exp);
+}
+
+// What he loses comes to rest beside his bar, and all else above it: neither he nor who stands before him is hidden.
+Vec2 PlayerHeadBar::TextOffset(HurtingWordType type, float halfWidth) const {
+  constexpr float besideBar = -31, aboveBar = 6, gap = 6;
+  bool isLoss = type == HurtingWordType::Normal || type == HurtingWordType::Critical;
+  return isLoss ? Vec2{(width / 2 + gap) * node->scale.x + halfWidth, besideBar} : Vec2{0, aboveBar};
 }
 
 void PlayerHeadBar::SetPower(bool value, float time, bool isPress_) {
@@ -58,6 +81,7 @@ void PlayerHeadBar::SetPower(bool value, float time, bool isPress_) {
 
 void PlayerHeadBar::Update() {
   HeadBar::Update();
+  if (isFriends) playerName->node->alpha = IsPlayerFighting() ? 0 : 1;
   peril->SetActive(isInPeril && hpBar->node->IsActiveSelf());
   peril->alpha = 0.72f + 0.28f * float(std::sin(Time::now * 7));
   if (Time::now < totalTime) {

@@ -16,6 +16,8 @@ class PlayerHeadBar : public HeadBar {
   Handle<Image> energyBar1, energyBar2, energyBar3;  // all energy, its whole points, what a refused skill needed
 
   void SetData(const ActorData& actorData);
+  // Small, behind the player's own, and with nothing but his health; his name shows while nobody fights.
+  void BecomeFriends();
   void UpdateLevel(uint32_t level, uint32_t exp) override;
   void SetPower(bool value, float time = 0, bool isPress = false) override;
 
@@ -29,9 +31,12 @@ class PlayerHeadBar : public HeadBar {
   MORE_FIELDS(HeadBar, width, playerName, playerLevel, playerExpProgress, playerBg, hpSteps, spSteps, power, peril,
               energyBar1, energyBar2, energyBar3)
 
+ protected:
+  Vec2 TextOffset(HurtingWordType type, float halfWidth) const override;
+
  private:
   uint32_t maxSpValue = 0;
-  bool hasName = false, isInPeril = false;
+  bool hasName = false, isInPeril = false, isFriends = false;
   float maxTime = 0;
   double totalTime = 0;  // when the power bar is done
   bool isFull = false, isPress = false;

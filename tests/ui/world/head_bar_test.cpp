@@ -55,11 +55,13 @@ TEST_F(HeadBarTest, NumbersComeOneAfterAnotherInTheOrderOfTheHits) {
   EXPECT_EQ(root->scene->ChildCount(), 0);
 }
 
-TEST_F(HeadBarTest, AStreamOfNumbersLeavesTheLatestThreeAboveEachOther) {
+TEST_F(HeadBarTest, AStreamOfNumbersLeavesTheLatestInTwoPiles) {
   for (int hit = 1; hit <= 6; hit++) bar->ReduceHp(-hit, HurtingWordType::Normal);
   Wait(0.5f);
-  ASSERT_EQ(Shown(), "-4 -5 -6 ");
-  for (int i : {1, 2}) EXPECT_GT(root->scene->Child(i)->position.y, root->scene->Child(i + 1)->position.y + 20);
+  ASSERT_EQ(Shown(), "-3 -4 -5 -6 ");
+  auto place = [&](int i) { return root->scene->Child(i)->position; };
+  for (int i : {1, 2}) EXPECT_GT(place(i).y, place(i + 2).y + 20) << "above the next but one";
+  EXPECT_GT(std::abs(place(3).x - place(4).x), 20) << "to the left and right";
 }
 
 TEST_F(HeadBarTest, ANumberMakesWayForANeighboursButNotForOneFarOff) {
