@@ -50,6 +50,7 @@ void ResetRun() {
   GameData::worldBossAppearRate = 0;
   GameData::gotoNextLevelType = LevelType::None;
   GameData::actorDatas.Clear();
+  LocalData::battleData->set_gamemode(GameOldProto::Pass);
   BattleUtil::Reset(GameOldProto::Pass);
 }
 

@@ -27,6 +27,7 @@
 #include "scene/shops/shop_offer.h"
 #include "tests/net/own_network.h"
 #include "tests/net/phone_orders.h"
+#include "tests/pilot/other_phone.h"
 #include "tests/pilot/pilot.h"
 #include "tests/pilot/profiles.h"
 #include "tests/ui/menu_play.h"
@@ -76,7 +77,8 @@ class Phone {
     LanClient::isUnplugged = false;
     NetworkClient::pause = std::chrono::milliseconds(500);
     FileUtils::SaveData("servers = " + server, "settings.txt");
-    BecomeDifferent(number);
+    LocalData::userData->set_nickname("Wick" + Spelt(number));
+    BecomeOtherPhone(game, uint32_t(number));
     Room::lanClient->Start();
     NetworkClient::Instance()->Init();
     MapManager::EnterHome(true);
@@ -120,24 +122,6 @@ class Phone {
     Picture("0 down 1 -400 -150\n1 move 1 -310 -150");
     for (int i = 0; i < 40; i++) Picture();
     Picture("1 up 1");
-  }
-
-  // No two phones have the same hero, language, screen or past.
-  void BecomeDifferent(int number) {
-    GameOldProto::UserData& profile = *LocalData::userData;
-    profile.set_nickname("Wick" + Spelt(number));
-    if (number % 2 == 0) {
-      OwnEverything();
-      profile.set_actorid(uint32_t(number));
-    }
-    LanguageManager::SetLanguage(Language((number - 1) * 5 % 12));
-    Screen::SetPixels({1000.f + 200 * float(number), 750});
-    LocalData::SaveUserData();
-    if (number == 1) return;
-    ClientData::Init(true);
-    MapManager::worlds = BattleUtil::GetRandWorlds();
-    MapManager::EnterRoguelikeLevel(uint32_t(number), uint32_t(number), 2, LevelType::Battle);
-    game.Wait(float(number));
   }
 
   void NoteToast(const EventData& event) { toasts += event.data[0].Get<std::string>() + "|"; }

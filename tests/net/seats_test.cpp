@@ -4,6 +4,7 @@
 #include "map/rooms/map_room.h"
 #include "net/room_notices.h"
 #include "tests/net/net_fixture.h"
+#include "tests/pilot/other_phone.h"
 #include "tests/pilot/pilot.h"
 
 namespace {
@@ -14,10 +15,13 @@ struct Recording {
   std::vector<std::string> places;
 };
 
-// The first friend never falls, so that the others have somebody to haunt.
+// The first friend never falls, so that the others have somebody to haunt. All come to carry each item.
 void HelpAlong() {
   if (Room::roomMode == RoomMode::Chicken) return;
+  constexpr uint32_t firstItem = 201, itemCount = 12;
   for (Ptr<ActorData> player : GameData::actorDatas) {
+    if (uint32_t frame = uint32_t(GameLogic::gameLogicFrame); frame % 200 == 0)
+      player->itemId = firstItem + (frame / 200 + uint32_t(player->uid)) % itemCount, player->itemNum = 3;
     player->AddAttackByPercent = 2000;
     bool isKept = player->uid == 1 || GameLogic::gameLogicFrame % 300 == 0;
     if (isKept && !player->isDead) player->AddHp(player->maxHp);
@@ -43,6 +47,7 @@ Recording Record(int32_t mode, uint32_t seed, size_t mostFrames) {
     if (id > 1) *recording.room.add_player_infos() = Wick(id);
     auto send = [](InputInfo input) { *GameData::frameInfos[GameLogic::gameLogicFrame].add_input_infos() = input; };
     pilots.emplace_back(id, seed + id, send).revives = int(id);
+    pilots.back().isRestless = true;
   }
   TakeSeat(game, recording.room, 1);
   afterLogicFrame = [&] {
@@ -60,9 +65,10 @@ Recording Record(int32_t mode, uint32_t seed, size_t mostFrames) {
   return recording;
 }
 
-// A new player with a screen, whose phone is always behind and in a hurry.
+// A player with a screen, whose phone is always behind and in a hurry.
 void ExpectSameFromSeat(const Recording& recording, uint64_t uid) {
   RealGame game(Views::Unseen);
+  BecomeOtherPhone(game, uint32_t(uid));
   TakeSeat(game, recording.room, uid);
   size_t agreed = 0, run = 0;
   afterLogicFrame = [&] {
@@ -77,17 +83,19 @@ void ExpectSameFromSeat(const Recording& recording, uint64_t uid) {
     RoomNotices::FileFrames(notice);
   }
   afterLogicFrame = nullptr;
-  EXPECT_EQ(agreed, recording.frames.size()) << "seed " << recording.room.random_seed() << ", mode " << Room::roomMode
-                                             << ": they part in " << recording.places.at(std::min(agreed, run - 1));
+  EXPECT_EQ(agreed, recording.frames.size())
+      << "seed " << recording.room.random_seed() << ", mode " << Room::roomMode << ", seat " << uid << ": they part in "
+      << recording.places.at(std::min(agreed, run - 1));
 }
 }  // namespace
 
-// With SEED=5 in the environment that run is played to its end.
+// With SEED=5 in the environment that run is played to its end, and from every seat.
 TEST(Seats, EveryPhoneComputesTheSameBattle) {
-  uint32_t seed = getenv("SEED") ? uint32_t(atoi(getenv("SEED"))) : 1;
-  size_t mostFrames = getenv("SEED") ? 100'000 : 6000;
+  const char* wanted = getenv("SEED");
+  uint32_t seed = wanted ? uint32_t(atoi(wanted)) : 1;
   for (int32_t mode : {RoomMode::Story, RoomMode::Chicken, RoomMode::BattleBoss}) {
-    Recording recording = Record(mode, seed, mostFrames);
-    ExpectSameFromSeat(recording, 2 + seed % 3);
+    Recording recording = Record(mode, seed, wanted ? 100'000 : 6000);
+    for (uint64_t seat : {2, 3, 4})
+      if (wanted || seat == 2 + seed % 3) ExpectSameFromSeat(recording, seat);
   }
 }

@@ -16,6 +16,7 @@
 #include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "skills/skill_base.h"
+#include "tests/pilot/other_phone.h"
 #include "tests/pilot/pilot.h"
 
 namespace {
@@ -38,7 +39,7 @@ void StartAlone(const FlightPlan& plan) {
   MapManager::EnterRoguelikeBoss(MapManager::currWorld, MapManager::currLevel, MapManager::SubLevelCount());
 }
 
-void StartTogether(const FlightPlan& plan) {
+void StartTogether(RealGame& game, const FlightPlan& plan) {
   GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
   room.set_room_mode(plan.isHunt ? RoomMode::BattleBoss : RoomMode::Story);
   room.set_random_seed(plan.seed);
@@ -47,6 +48,8 @@ void StartTogether(const FlightPlan& plan) {
     *room.add_player_infos() = ClientData::GetPlayerInfo();
     room.mutable_player_infos()->rbegin()->set_player_id(Room::uid + uint64_t(i));
   }
+  if (plan.seat) BecomeOtherPhone(game, uint32_t(plan.seat) + 1);
+  Room::uid += uint64_t(plan.seat);
   Room::StartBattle();
   Room::roomInfo.reset();
 }
@@ -115,10 +118,11 @@ class Flight {
     for (const WorldVo& world : WorldCFG::items)
       if (plan.hasCorks && world.DropKey) LocalData::userData->add_worldkeys(world.DropKey);
     if (plan.players == 1 && !plan.isHunt) StartAlone(plan);
-    else StartTogether(plan);
+    else StartTogether(game, plan);
     for (Ptr<ActorData> player : GameData::actorDatas) {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
       if (plan.isMortal) pilots.back().revives = 0;
+      pilots.back().isRestless = plan.isRestless;
     }
     game.hash = 0;
     report.hero = ClientData::actorData->cfgId;

@@ -10,11 +10,13 @@ struct FlightPlan {
   uint32_t hero = 1;    // 0: by the seed; friends take the next ones
   uint32_t weapon = 0;  // 0: as the profile has it
   int players = 1;
+  int seat = 0;  // the player whose phone this is
   ProfileKind profile = ProfileKind::Drawn;
   bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
   uint32_t world = 0;     // alone: only this world, as a challenge
   bool isBossOnly = false;
   bool isHunt = false;                  // the mode in which friends meet one boss, drawn by the seed
+  bool isRestless = false;              // each tries his item once a second
   bool hasCorks = false;                // the window of a new one holds the hero, so only then do views change nothing
   std::function<bool()> afterPicture;   // false ends the run
   std::function<void()> beforePicture;  // the pilots have done their thinking

@@ -2,8 +2,8 @@
 //       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
-// for each sub-level, --figures sums all runs up. --compare plays each run with views and without, and it is a
-// fault when they differ in any frame.
+// for each sub-level, --figures sums all runs up. --compare plays each run on two phones, of the first player with
+// views and of the last one without, and it is a fault when they differ in any frame.
 #include <SDL.h>
 
 #include <iostream>
@@ -48,7 +48,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--challenge") order.isChallenge = true;
     else if (name == "--stages") order.showsStages = true;
     else if (name == "--figures") order.showsFigures = true;
-    else if (name == "--compare") order.compares = order.plan.hasCorks = true;
+    else if (name == "--compare") order.compares = order.plan.hasCorks = order.plan.isRestless = true;
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
@@ -81,10 +81,11 @@ Views ViewsOf(const Order& order) {
   return order.compares ? Views::Unseen : Views::None;
 }
 
-FlightReport FlyOnce(const Order& order, uint32_t seed, Views views) {
+FlightReport FlyOnce(const Order& order, uint32_t seed, Views views, int seat = 0) {
   RealGame game(views, order.app.width, order.app.height);
   FlightPlan plan = order.plan;
   plan.seed = seed;
+  plan.seat = seat;
   if (order.isChallenge) plan.world = seed % 9 + 1;
   int pictures = 0;
   plan.afterPicture = [&] {
@@ -101,8 +102,9 @@ bool FlyAll(const Order& order) {
   Figures figures;
   for (uint32_t seed = order.plan.seed; seed < order.plan.seed + order.runs; seed++) {
     FlightReport report = FlyOnce(order, seed, ViewsOf(order));
-    if (int frame = order.compares ? FirstDifference(report, FlyOnce(order, seed, Views::None)) : 0)
-      report.faults.push_back("frame " + std::to_string(frame) + ": the run without views differs");
+    int lastSeat = order.plan.players - 1;
+    if (int frame = order.compares ? FirstDifference(report, FlyOnce(order, seed, Views::None, lastSeat)) : 0)
+      report.faults.push_back("frame " + std::to_string(frame) + ": the run differs on the other phone");
     std::cout << "seed " << seed << ", " << report.Line() << std::endl;
     if (order.showsStages)
       for (const Stage& stage : report.stages) std::cout << "  " << stage.Line() << "\n";

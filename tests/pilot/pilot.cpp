@@ -80,6 +80,7 @@ void Pilot::Play() {
   if (hero != record->actorBase) BeginMap();
   here = PlaceOf(*hero);
   wanted = {};
+  if (isRestless && now % second == 0) Command(InputCode::UseItem, {int(record->itemId)});
   if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
   if (record->isDead) return hero->isGhost ? Haunt() : AnswerDeath();
   if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())

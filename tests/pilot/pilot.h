@@ -17,6 +17,7 @@ class Pilot {
   // Without `send` his commands take the local player's road.
   explicit Pilot(uint64_t uid, uint32_t seed = 1, Send send = {});
 
+  bool isRestless = false;  // tries his item once a second, wherever he is
   int revives = 1'000'000;  // left to him; without one he gives up among friends, and stays down alone
 
   void Play();  // acts once in a logic frame, however often it is called

@@ -136,7 +136,7 @@ void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;
   bool isPotion = itemId == sparkSyrup || itemId == heartSyrup;
   // Potions are paid from the profile, which other phones don't know.
-  if (isPotion ? GameData::isMultPlayer : itemId != record.itemId) return;
+  if (isPotion ? GameData::isMultPlayer : itemId == 0 || itemId != record.itemId) return;
   if (record.itemCD.GetOrAdd(itemId) >= Now()) return;
   if (isPotion) return UsePotion(*actor, itemId);
 

@@ -19,7 +19,10 @@
 namespace {
 constexpr uint32_t lastWorld = 99, bossRow = 99;
 
-bool IsPassRun() { return !GameData::isMultPlayer && LocalData::battleData->gamemode() == GameOldProto::Pass; }
+// Friends play the whole run together, whatever each of them has last played alone.
+bool IsAloneIn(GameOldProto::GameMode mode) {
+  return !GameData::isMultPlayer && LocalData::battleData->gamemode() == mode;
+}
 uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel; }
 
 void LeaveMap() {
@@ -121,12 +124,12 @@ void MapManager::EnterRoguelikeNextLevel() {
   LeaveMap();
   if (currSubLevel < SubLevelCount()) {
     EnterNextSubLevel();
-  } else if (LocalData::battleData->gamemode() == GameOldProto::Challenge || currLevel >= LevelCFG::items.size()) {
+  } else if (IsAloneIn(GameOldProto::Challenge) || currLevel >= LevelCFG::items.size()) {
     return EndRun();
   } else {
     EnterNextLevel();
   }
-  if (!IsPassRun()) return;
+  if (!IsAloneIn(GameOldProto::Pass)) return;
   SaveRecord();
   LocalData::SynBattleData();
 }

@@ -18,7 +18,6 @@ void MapManager::Clear() {
   SceneManager::Clear();
   Windows::ShowLoading();
   ClientData::elements.Clear();
-  if (ClientData::actorData) ClientData::actorData->itemCD.Clear();
   Windows::CloseAll();
   CameraManager::Instance()->ShowSkyBox(false);
   for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})
@@ -30,6 +29,7 @@ void MapManager::Clear() {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     player->moveState = false;
     player->moveDirect = LVector2::zero;
+    player->itemCD.Clear();
   }
   ClearPath();
 }

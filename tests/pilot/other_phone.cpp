@@ -1,0 +1,23 @@
+#include "tests/pilot/other_phone.h"
+
+#include "actors/body/battle_util.h"
+#include "core/services/local_manager.h"
+#include "map/level/map_manager.h"
+#include "tests/ui/menu_play.h"
+
+void BecomeOtherPhone(RealGame& game, uint32_t number) {
+  if (number % 2 == 0) {
+    OwnEverything();
+    LocalData::userData->set_actorid(number);
+  }
+  LanguageManager::SetLanguage(Language((number - 1) * 5 % 12));
+  Screen::SetPixels({1000.f + 200 * float(number), 750});
+  LocalManager::SetAutoJoystic(number % 2 == 0);
+  LocalData::SaveUserData();
+  if (number == 1) return;
+  LocalData::NewBattleData(number % 2 ? GameOldProto::Pass : GameOldProto::Challenge);
+  ClientData::Init(true);
+  MapManager::worlds = BattleUtil::GetRandWorlds();
+  MapManager::EnterRoguelikeLevel(number, number, 2, LevelType::Battle);
+  game.Wait(float(number));
+}
