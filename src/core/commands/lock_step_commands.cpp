@@ -8,6 +8,7 @@
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
 #include "core/simulation/game_data.h"
+#include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
 #include "map/rooms/map_room.h"
@@ -21,10 +22,12 @@ LVector2 Direction(const CommandValues& thousandths) {
   return {LFloat(thousandths[0]) / 1000, LFloat(thousandths[1]) / 1000};
 }
 
-void ReviveHero(ActorPlayer& hero) {
+void ReviveHero(ActorPlayer& hero, int32_t reviveType) {
   if (!hero.actorData->HasFallen()) return;
+  bool isHisPhone = hero.IsLocalPlayer() && LocalData::userData;
+  if (isHisPhone) GuardRule("price of a revival", [&] { BattlePrices::PayRevival(ReviveType(reviveType)); });
   hero.Revive();
-  if (hero.actorData->uid != Room::uid || GameData::isMultPlayer || !LocalData::userData) return;
+  if (!isHisPhone || GameData::isMultPlayer) return;
   LocalData::userData->set_isdead(false);
   LocalData::SaveUserData();
 }
@@ -43,13 +46,15 @@ void AgreeToMoveOn(ActorPlayer& hero) {
 }
 
 void OrderNewOffer(ActorPlayer& hero) {
-  hero.actorData->blackShopCount++;
+  uint32_t bought = hero.actorData->blackShopCount++;
   if (SceneFuncBlackMarket::dropId == 0) return;  // no market stands in this level
   List<uint32_t> onSale;
   for (Ptr<SceneFuncBlackMarketItem> offer : SceneFuncBlackMarket::blackMarketItemList)
     onSale.Add(offer->itemUseVo->Id);
   List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
-  if (!drawn.IsEmpty()) DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
+  if (drawn.IsEmpty()) return;
+  DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
+  if (hero.IsLocalPlayer()) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
 }
 
 // His own phone only notes it: there the battle ends anyway.
@@ -99,7 +104,7 @@ constexpr Command commands[] = {
     {InputCode::ProcessEvent, 0, [](auto& hero, auto&) { ProcessActionUtil::ProcessEvent(&hero); }},
     {InputCode::ReplaceElement, 1,
      [](auto& hero, auto& values) { ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0])); }},
-    {InputCode::Revive, 1, [](auto& hero, auto&) { ReviveHero(hero); }},
+    {InputCode::Revive, 1, [](auto& hero, auto& values) { ReviveHero(hero, values[0]); }},
     {InputCode::ReviveGiveUp, 0, [](auto& hero, auto&) { GiveUp(hero); }},
     {InputCode::ReadyToNext, 0, [](auto& hero, auto&) { AgreeToMoveOn(hero); }},
     {InputCode::UseItem, 1, [](auto& hero, auto& values) { GameUtil::UseItem(&hero, uint32_t(values[0])); }},

@@ -4,6 +4,7 @@
 #include "core/commands/lock_step_util.h"
 #include "core/services/camera_manager.h"
 #include "core/simulation/game_data.h"
+#include "data/player/battle_prices.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
@@ -16,14 +17,11 @@ COMPONENT(LevelResultView);
 namespace {
 uint32_t Revives() { return ClientData::actorData->reviveCount; }
 uint32_t ReviveLimit() { return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? "12" : "256"); }
-uint32_t TicketPrice() { return Revives() / 4 + 1; }
-uint32_t DiamondPrice() { return Menu::NumbersOf(ParameterCFG::items["2"].Value).at(Revives()); }
-bool HasTickets() { return Profile().reviveticket() >= TicketPrice(); }
 }  // namespace
 
 void LevelResultView::OnShown() {
   BaseView::OnShown();
-  isPaid = false;
+  isAsked = false;
   UpdateMoney();
   adsBtnTxt->text = Say("210225", {""});
   CameraManager::Instance()->SetCameraGray(true);
@@ -45,15 +43,16 @@ void LevelResultView::UpdateData() {
   btnGrid->ResetPosition();
   if (!mayRevive) return;
   reviveCountTip->text = Say("210769", {ReviveLimit() - Revives()});
-  Menu::ShowIcon(revieCostIcon, HasTickets() ? "Icon_RebornTicket" : "Icon_Diamond", "MainTexture");
-  revieCostNum->text = std::to_string(HasTickets() ? TicketPrice() : DiamondPrice());
+  bool hasTickets = BattlePrices::HasRevivalTickets();
+  Menu::ShowIcon(revieCostIcon, hasTickets ? "Icon_RebornTicket" : "Icon_Diamond", "MainTexture");
+  revieCostNum->text = std::to_string(hasTickets ? BattlePrices::RevivalTickets() : BattlePrices::RevivalDiamonds());
 }
 
 // He may have been to the shop meanwhile: the offer follows his purse.
 void LevelResultView::UpdateMoney() {
   diamondNum->text = std::to_string(LocalData::Diamond());
   reviveTicketNum->text = std::to_string(Profile().reviveticket());
-  if (!isPaid) UpdateData();
+  if (!isAsked) UpdateData();
 }
 
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
@@ -66,40 +65,36 @@ Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
 }
 
 void LevelResultView::SendRevive(ReviveType type) {
-  isPaid = true;
+  isAsked = true;
   StopRoutines(this);
   LockStepUtil::Revive(type);
 }
 
 void LevelResultView::RevieByDiamond() {
-  if (isPaid) return;
+  if (isAsked) return;
   Menu::Sound("2001");
-  if (HasTickets()) {
+  bool hasTickets = BattlePrices::HasRevivalTickets();
+  if (hasTickets || LocalData::Diamond() >= BattlePrices::RevivalDiamonds()) {
     Menu::Sound("2005");
-    Profile().set_reviveticket(Profile().reviveticket() - TicketPrice());
-    SendRevive(GameOldProto::Ticket);
-  } else if (GameData::isMultPlayer && LocalData::Diamond() < DiamondPrice()) {
-    return ShowToastOfKey("210185");
-  } else if (Menu::Pay(Currency::Diamond, DiamondPrice(), "Revive")) {
-    SendRevive(GameOldProto::Diamond);
+    SendRevive(hasTickets ? GameOldProto::Ticket : GameOldProto::Diamond);
+  } else if (GameData::isMultPlayer) {
+    ShowToastOfKey("210185");
   } else {
-    return;
+    Menu::OfferShop(ShopTag::Diamond);
   }
-  LocalData::SaveUserData();
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
 
 void LevelResultView::RevieByAds() {
-  if (isPaid) return;
+  if (isAsked) return;
   AdsManager::Instance()->Show(
       [view = Handle<LevelResultView>(this)] {
-        if (view && view->IsShown() && !view->isPaid) view->SendRevive(GameOldProto::Ads);
+        if (view && view->IsShown() && !view->isAsked) view->SendRevive(GameOldProto::Ads);
       },
       "Revive");
 }
 
 void LevelResultView::OnRetreat() {
-  if (isPaid) return;
+  if (isAsked) return;
   Menu::Sound("2002");
   if (!GameData::isMultPlayer) EnterLevelResultDetail();
   else if (Room::roomMode == RoomMode::Story || Room::roomMode == RoomMode::BattleBoss) LockStepUtil::ReviveGiveUp();

@@ -29,5 +29,5 @@ class LevelResultView : public Hearing<BaseView> {
   void SendRevive(GameOldProto::ReviveType type);
   void EnterLevelResultDetail();
 
-  bool isPaid = false;  // his revival is on its way, and comes with a later frame
+  bool isAsked = false;  // his revival is on its way, and comes with a later frame
 };

@@ -1,6 +1,7 @@
 #include "ui/world/black_market_buy_title.h"
 
 #include "core/simulation/game_data.h"
+#include "data/player/battle_prices.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
@@ -39,17 +40,14 @@ void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
   cancelBtnTxt->ShowKey("210003");
   std::string left = "<color=#9c3e01><size=20>(" + std::to_string(limit - bought) + ")</size></color>";
   okBtnTxt->text = Say("210267", {left});
-  costDimond->text = Split(ParameterText("82"), '|').at(bought);
-  costNum = ToUInt(costDimond->text);
+  costNum = BattlePrices::MarketDiamonds(bought);
+  costDimond->text = std::to_string(costNum);
 }
 
 void BlackMarketBuyTitle::Confirm() {
   if (LocalData::Diamond() >= costNum) {
     Menu::Sound("2005");
-    LocalData::SetDiamond(LocalData::Diamond() - costNum);
-    LocalData::SaveUserData();
     NetSend::CostDiamond(GameOldProto::FreshMarket);
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
   } else if (GameData::isMultPlayer) {
     ShowToastOfKey("210185");
   } else {
