@@ -6,6 +6,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/nick_name.h"
+#include "data/player/profile_checks.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;
@@ -38,7 +39,7 @@ void TakePlayableMembers(const GameOldProto::RoomInfo& room) {
   for (const PlayerInfo& member : room.player_infos())
     if (Room::roomInfo->player_infos_size() < maxPlayer && member.player_id() != 0 &&
         !Room::HasMember(member.player_id()) && ClientData::IsPlayable(member))
-      *Room::roomInfo->add_player_infos() = member;
+      HoldToTables(*Room::roomInfo->add_player_infos() = member);
 }
 
 bool IsKnownMode(uint32_t mode) { return mode >= RoomMode::Story && mode <= RoomMode::BattleBoss; }

@@ -239,6 +239,27 @@ TEST(OnlineMessages, KicksAndLeaves) {
   EXPECT_TRUE(game.Toasted("210258", "Friend") && Room::roomInfo->player_infos_size() == 3);
 }
 
+TEST(OnlineMessages, NobodyIsStrongerThanTheTablesAllow) {
+  GameAtHome game(false);
+  GameOldProto::RoomInfo room = RoomOf(RoomMode::Chicken, {7, Room::uid});
+  GameOldProto::PlayerInfo& boaster = *room.mutable_player_infos(0);
+  boaster.mutable_actor()->set_level(4'000'000'000);
+  for (uint32_t type = 1; type < 13; type++) {
+    auto* attribute = boaster.mutable_weapon()->add_attrs();
+    attribute->set_key(type);
+    attribute->set_value(2'000'000'000);
+  }
+  room.mutable_player_infos(1)->mutable_actor()->set_level(0);
+  Hear(1005, WithRoom<RoomJoinResp>(room));
+  Hear(1012, WithRoom<RoomStartGameNotify>(room));
+  Hear(2003, Frames(1, 20));
+  game.Wait(2);
+  ASSERT_EQ(GameData::actorDatas.Count(), 2);
+  EXPECT_EQ(GameData::actorDatas[0]->level, PlayerLevelCFG::items.size());
+  EXPECT_LT(GameData::actorDatas[0]->maxHp, 2000u);
+  EXPECT_EQ(GameData::actorDatas[1]->level, 1u);
+}
+
 TEST(OnlineMessages, ARoomNumberIsReadBeforeAnythingOpens) {
   GameAtHome game(false);
   Windows::Open(WindowKey::MultSearchView);

@@ -10,7 +10,7 @@ namespace {
 using GameOldProto::UserData;
 using HeroEntry = UserData::ActorsEntry;
 
-constexpr int equipSlotCount = 5, unlockSlotCount = 2;
+constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostElements = 3, mostAttributes = 2;
 constexpr uint32_t mostOfAnything = 99'999'999;
 
 template <class List, class Test>
@@ -69,7 +69,8 @@ bool ChooseKnownHero(UserData& profile) {
 void DropUnknownOfHero(GameOldProto::Actor& hero) {
   const DressVo* dress = DressCFG::items.Find(hero.dressid());
   if (!dress || dress->ActorId != hero.actorid()) hero.set_dressid(LocalData::FirstDress(hero.actorid()));
-  hero.set_level(std::min(hero.level(), uint32_t(PlayerLevelCFG::items.size())));
+  hero.set_level(std::clamp(hero.level(), 1u, uint32_t(PlayerLevelCFG::items.size())));
+  while (hero.equipslot_size() > equipSlotCount) hero.mutable_equipslot()->RemoveLast();
   for (int i = 0; i < hero.equipslot_size(); i++) {
     GameOldProto::EquipSlot& slot = *hero.mutable_equipslot(i);
     slot.set_slot(uint32_t(i));
@@ -84,16 +85,30 @@ void DropUnknownOfHero(GameOldProto::Actor& hero) {
   });
 }
 
+bool IsElement(uint32_t element) { return element >= 1 && element <= 6; }
+
 bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
-  auto isElement = [](uint32_t element) { return element >= 1 && element <= 6; };
-  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > 3 || weapon.attrs_size() > 2 ||
-         !std::ranges::all_of(weapon.elements(), isElement);
+  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > mostElements ||
+         weapon.attrs_size() > mostAttributes || !std::ranges::all_of(weapon.elements(), IsElement);
+}
+
+uint32_t StrongestAttribute(uint32_t type) {
+  uint32_t most = 0;
+  for (const WeaponAttrVo& row : WeaponAttrCFG::items)
+    if (row.AttrType == type) most = std::max(most, row.AttrValue);
+  return most;
+}
+
+void WeakenAttributes(GameOldProto::Weapon& weapon) {
+  for (auto& attribute : *weapon.mutable_attrs())
+    attribute.set_value(std::min(attribute.value(), StrongestAttribute(attribute.key())));
 }
 
 void DropUnknownWeapons(UserData& profile) {
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
   int placesInBag = ParameterInt("246") * 10;  // draws, parcels and the shop fill a bag beyond its size
   std::set<uint32_t> armed;
+  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons()) WeakenAttributes(weapon);
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
       weapon.set_actorid(0);
@@ -147,4 +162,13 @@ void DropUnknown(UserData& profile) {
   profile.set_elementenergy(std::min(profile.elementenergy(), mostOfAnything));
   profile.set_reviveticket(std::min(profile.reviveticket(), mostOfAnything));
   profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt("236")));
+}
+
+void HoldToTables(GameOldProto::PlayerInfo& member) {
+  DropUnknownOfHero(*member.mutable_actor());
+  GameOldProto::Weapon& weapon = *member.mutable_weapon();
+  RemoveWhere(weapon.mutable_elements(), std::not_fn(IsElement));
+  while (weapon.elements_size() > mostElements) weapon.mutable_elements()->RemoveLast();
+  while (weapon.attrs_size() > mostAttributes) weapon.mutable_attrs()->RemoveLast();
+  WeakenAttributes(weapon);
 }

@@ -8,3 +8,6 @@ bool AdmitProfile(GameOldProto::UserData& profile);
 
 // For a profile from outside: drops what has no row, and holds every count within what the menus can show.
 void DropUnknown(GameOldProto::UserData& profile);
+
+// For a member of a room, who tells of himself: nobody is stronger than the tables allow.
+void HoldToTables(GameOldProto::PlayerInfo& member);

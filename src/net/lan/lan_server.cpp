@@ -6,6 +6,7 @@
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/constants.h"
 #include "data/player/client_data.h"
+#include "data/player/profile_checks.h"
 #include "engine/guard.h"
 #include "engine/net/little_endian.h"
 #include "engine/random.h"
@@ -104,8 +105,9 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
 }
 
 void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client) {
-  const GameOldProto::PlayerInfo& player = request.player_info();
+  GameOldProto::PlayerInfo player = request.player_info();
   if (!client || !MayJoin(player)) return;
+  HoldToTables(player);
   {
     std::lock_guard guard(clientsLock);
     if (client->token != request.token() || client->uid != 0 || !std::ranges::count(clients, client)) return;

@@ -16,6 +16,7 @@ COMPONENT(PlayerHeadBarMuilt);
 namespace {
 constexpr Color charged{1, 0.557f, 0, 1};
 constexpr float energyHeight = 4;
+constexpr uint32_t mostSteps = 40;  // more would run together
 
 void HideAllButFirst(const std::vector<Handle<Node>>& steps) {
   for (size_t i = 1; i < steps.size(); i++) steps[i]->SetActive(false);
@@ -96,7 +97,7 @@ void PlayerHeadBar::Update() {
 void PlayerHeadBar::UpdateHp(uint32_t curr, uint32_t max) {
   HeadBar::UpdateHp(curr, max);
   isInPeril = curr > 0 && curr <= max / 4;
-  float step = std::stof(ParameterText("31"));
+  float step = std::max(std::stof(ParameterText("31")), float(max) / mostSteps);
   HideAllButFirst(hpSteps);
   int count = step > 0 ? int(float(max) / step) - 1 : 0;
   for (int i = 1; i <= count; i++) ShowStep(hpSteps, size_t(i - 1), step / float(max) * width * float(i) - 50);
@@ -107,7 +108,8 @@ void PlayerHeadBar::UpdateEnergy(uint32_t currValue, uint32_t maxValue) {
   maxSpValue = maxValue;
   uint32_t points = maxValue / point;
   HideAllButFirst(spSteps);
-  for (uint32_t k = 1; k < points; k++) ShowStep(spSteps, k - 1, width * float(point * k) / float(maxSpValue) - 40);
+  for (uint32_t k = 1; k < std::min(points, mostSteps); k++)
+    ShowStep(spSteps, k - 1, width * float(point * k) / float(maxSpValue) - 40);
   energyBar1->fillAmount = maxValue ? float(currValue) / float(maxValue) : 0;
   uint32_t whole = std::min(currValue / point, points) * point;
   float length = whole ? std::min(width * float(whole) / float(maxSpValue) + 4, width) : 0;
