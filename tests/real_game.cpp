@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "core/commands/player_control.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"

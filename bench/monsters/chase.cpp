@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/simulation/game_logic.h"
+#include "map/level/map_manager.h"
 #include "tests/monsters/monster_pit.h"
 
 namespace {

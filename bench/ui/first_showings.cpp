@@ -4,6 +4,7 @@
 
 #include "bench/pictures.h"
 #include "data/tables/language_manager.h"
+#include "map/level/map_manager.h"
 #include "tests/ui/window_examples.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "bosses/ice_queen_boss.h"
 
 #include "data/tables/cells.h"
+#include "scene/items/falling.h"
 #include "skills/bombs/bombs.h"
-#include "skills/objects/falling.h"
 
 void IceQueenBoss::UpdateLogic() {
   ActorBoss::UpdateLogic();

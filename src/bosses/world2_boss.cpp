@@ -10,8 +10,8 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
+#include "scene/items/falling.h"
 #include "scene/items/scene_terrain_water_frezon.h"
-#include "skills/objects/falling.h"
 
 namespace {
 constexpr LFloat windPeriod = 15, helperPeriod = 10, frostPeriod = 0.1_lf;  // seconds

@@ -2,7 +2,7 @@
 
 #include "bosses/world2_boss.h"
 #include "core/services/resource_manager.h"
-#include "skills/objects/falling.h"
+#include "scene/items/falling.h"
 #include "skills/objects/shield_wall.h"
 
 namespace {

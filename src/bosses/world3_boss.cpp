@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"

@@ -1,5 +1,6 @@
 #include "bosses/world5_boss.h"
 
+#include "actors/body/scene_event_type.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"

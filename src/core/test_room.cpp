@@ -1,5 +1,6 @@
 #include "core/test_room.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"

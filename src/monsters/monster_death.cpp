@@ -9,6 +9,8 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "map/level/level_state.h"
+#include "map/level/map_manager.h"
 #include "monsters/actor_boss.h"
 #include "net/room.h"
 #include "skills/skill_util.h"

@@ -1,12 +1,12 @@
 #include "net/room_notices.h"
 
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_checks.h"
+#include "data/tables/toast.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;

@@ -1,5 +1,5 @@
 // Which class runs the object of a tile code. Lasting ice is no object of this kind: the room lays it as a sheet.
-#include "map/drops/drop_explosive_stone.h"
+#include "scene/items/drop_explosive_stone.h"
 #include "scene/items/ice_items.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"

@@ -1,6 +1,7 @@
 #include "skills/skill_base.h"
 
 #include "actors/body/accessory_walk.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/heroes.h"
 #include "core/services/event_system.h"

@@ -2,6 +2,7 @@
 #include "core/services/camera_manager.h"
 #include "data/tables/world_tables.h"
 #include "map/drops/drops.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/chiken_mode.h"
 #include "map/rooms/map_room.h"
 #include "net/room_notices.h"

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "engine/net/little_endian.h"
+#include "map/level/map_manager.h"
 #include "tests/net/net_fixture.h"
 
 using namespace GameProtocol;

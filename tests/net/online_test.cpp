@@ -2,6 +2,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_client.h"
 #include "net/online/ping_checker.h"

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"

@@ -1,4 +1,5 @@
 // How the pilot's wishes become sticks and buttons.
+#include "actors/body/actor_data.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"

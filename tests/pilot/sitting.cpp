@@ -4,6 +4,7 @@
 #include <csignal>
 #include <iostream>
 
+#include "actors/body/actor_data.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"

@@ -1,6 +1,7 @@
 // Elements on the ground and on what stands there.
-#include "map/drops/drop_stone.h"
 #include "map/grid/scene_manager.h"
+#include "map/level/map_manager.h"
+#include "scene/items/drop_stone.h"
 #include "scene/items/ice_items.h"
 #include "scene/items/scene_item_stone.h"
 #include "scene/items/scene_terrain_water_frezon.h"

@@ -1,6 +1,7 @@
 // Every object tile, trodden on, struck by each element and shot at, until its level ends in the middle of it.
 #include "data/tables/world_tables.h"
-#include "map/drops/drop_stone.h"
+#include "map/level/map_manager.h"
+#include "scene/items/drop_stone.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "scene/traps/element_traps.h"

@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "actors/body/actor_data.h"
 #include "actors/run/game_util.h"
 #include "data/player/client_data.h"
 #include "data/tables/item_tables.h"

@@ -1,11 +1,11 @@
 // The arithmetic and the orders of skills that are easy to get wrong, on real rows with a few values changed.
 #include <gtest/gtest.h>
 
-#include "map/drops/drop_explosive_stone.h"
+#include "scene/items/drop_explosive_stone.h"
+#include "scene/items/falling.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "skills/bombs/bombs.h"
 #include "skills/direct/around_caster.h"
-#include "skills/objects/falling.h"
 #include "skills/objects/mines.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/placed_traps.h"
@@ -17,9 +17,9 @@
 namespace {
 constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeBreath = 102013, firecracker = 102014,
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
-                   snowroller = 102035, blinkStrike = 102046, icePrison = 103256, pinballStar = 103145, markedEmbers = 103156,
-                   thirstyGhost = 104204, eclipseCut = 104210, bogBomb = 104213, moonBouncers = 104216,
-                   quartzMines = 104217;
+                   snowroller = 102035, blinkStrike = 102046, icePrison = 103256, pinballStar = 103145,
+                   markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210, bogBomb = 104213,
+                   moonBouncers = 104216, quartzMines = 104217;
 
 class Skills : public testing::Test {
  protected:

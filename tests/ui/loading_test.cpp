@@ -3,6 +3,7 @@
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/storage/preferences.h"
+#include "map/level/map_manager.h"
 #include "tests/data/player/player.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"

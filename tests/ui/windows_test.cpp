@@ -1,3 +1,4 @@
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "core/commands/player_control.h"
 #include "core/services/event_system.h"

@@ -1,5 +1,6 @@
 // What an actor can't do for a while, and how he shows it.
 #include "actors/body/accessory_type.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"

@@ -1,5 +1,6 @@
 #include "actors/body/view_factory.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"

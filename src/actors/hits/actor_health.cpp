@@ -1,5 +1,6 @@
 // Healing, the last step of damage, death, falls and revival.
 #include "actors/body/accessory_walk.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"

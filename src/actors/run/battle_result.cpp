@@ -1,6 +1,6 @@
 #include "actors/body/actor_base.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
@@ -11,6 +11,7 @@
 #include "data/player/local_data.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 

@@ -3,13 +3,13 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/run/drop_util.h"
-#include "core/services/toast.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/string_util.h"
+#include "data/tables/toast.h"
 #include "skills/skill_util.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
+#include "map/level/level_state.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "scene/shops/scene_func_black_market.h"

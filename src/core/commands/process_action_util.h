@@ -1,11 +1,11 @@
 // Using things in the world: each player's choice is the nearest usable thing in his reach, and his command uses it.
 #pragma once
-#include "actors/body/scene_event_type.h"
 #include "core/services/value.h"
 #include "core/simulation/base_object.h"
 
 class ActorBase;
 class ActorData;
+enum class SceneEventType;
 
 class ProcessActionUtil {
  public:

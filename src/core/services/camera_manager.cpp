@@ -1,5 +1,6 @@
 #include "core/services/camera_manager.h"
 
+#include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
 #include "engine/animation/tween.h"
 

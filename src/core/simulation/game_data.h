@@ -3,11 +3,11 @@
 #include "core/math/lfloat.h"
 #include "core/simulation/containers.h"
 #include "core/simulation/memory.h"
-#include "map/level/level_state.h"
 #include "proto/room.pb.h"
 
 class ActorData;
 class BaseObject;
+enum class LevelType;
 using GameProtocol::FrameInfo;
 using GameProtocol::InputInfo;
 
@@ -18,13 +18,13 @@ class GameData {
   static inline bool isProtectedNewUser = false;
   static inline bool isMultPlayer = false;  // logic frames wait for received ones
   static inline bool isWorldBoss = false;
-  static inline bool isGuide = false;         // the tutorial is played
-  static inline bool isGameOver = false;      // the battle has been decided
-  static inline uint32_t multChikenRank = 0;  // the next place to give away in the last-survivor battle
-  static inline LFloat gameLogicRunTime;      // seconds since the battle started
-  static inline LevelType gotoNextLevelType = LevelType::None;  // set while the players may move on
-  static inline LFloat worldBossAppearRate;                     // of 10,000, per level
-  static inline bool isAppearBoss = false;                      // a world boss appeared in this level
+  static inline bool isGuide = false;           // the tutorial is played
+  static inline bool isGameOver = false;        // the battle has been decided
+  static inline uint32_t multChikenRank = 0;    // the next place to give away in the last-survivor battle
+  static inline LFloat gameLogicRunTime;        // seconds since the battle started
+  static inline LevelType gotoNextLevelType{};  // set while the players may move on
+  static inline LFloat worldBossAppearRate;     // of 10,000, per level
+  static inline bool isAppearBoss = false;      // a world boss appeared in this level
 
   static inline List<Ptr<BaseObject>> baseObjects;          // everything simulated, in the order it was made
   static inline OrderedMap<int32_t, FrameInfo> frameInfos;  // commands by frame number

@@ -3,7 +3,6 @@
 #include <concepts>
 
 #include "core/simulation/game_data.h"
-#include "map/level/map_manager.h"
 
 inline LFloat Now() { return GameData::gameLogicRunTime; }
 
@@ -17,7 +16,8 @@ inline bool IsDue(LFloat& next, LFloat interval) {
 // What a row gives in thousandths: milliseconds, shares, thousandths of a cell.
 constexpr LFloat Milli(uint32_t thousandths) { return LFloat::Thousandths(thousandths); }
 
-constexpr LFloat Cells(LFloat cells) { return cells * MapManager::textSize; }
+constexpr LFloat cellSide = 0.2_lf;  // world units
+constexpr LFloat Cells(LFloat cells) { return cells * cellSide; }
 // A range as tables write it, in thousandths of a cell. Cells refuses such a number.
 constexpr LFloat MilliCells(uint32_t thousandths) { return Cells(Milli(thousandths)); }
 template <std::unsigned_integral Column>

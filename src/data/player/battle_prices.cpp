@@ -1,5 +1,6 @@
 #include "data/player/battle_prices.h"
 
+#include "actors/body/actor_data.h"
 #include "core/services/event_system.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"

@@ -1,3 +1,4 @@
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/camera_manager.h"
 #include "core/services/resource_manager.h"

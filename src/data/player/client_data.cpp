@@ -1,5 +1,6 @@
 #include "data/player/client_data.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_codes.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"

@@ -1,8 +1,12 @@
 // The local player's hero as the battle sees him, built from the profile and the run.
 #pragma once
-#include "actors/body/actor_data.h"
+#include "core/simulation/containers.h"
+#include "core/simulation/memory.h"
+#include "proto/game.pb.h"
 
+class ActorData;
 class ActorPlayer;
+struct DressVo;
 
 struct ClientData {
   static inline List<uint32_t> elements;        // chosen for the next cast

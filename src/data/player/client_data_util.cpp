@@ -1,5 +1,6 @@
 #include "data/player/client_data_util.h"
 
+#include "actors/body/actor_data.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/windows.h"

@@ -2,7 +2,6 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
-#include "core/services/toast.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
@@ -11,6 +10,7 @@
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/toast.h"
 #include "data/tables/world_tables.h"
 #include "engine/guard.h"
 #include "engine/storage/files.h"

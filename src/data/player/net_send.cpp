@@ -1,7 +1,7 @@
 #include "data/player/net_send.h"
 
+#include "actors/body/actor_data.h"
 #include "core/commands/lock_step_util.h"
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
 #include "data/player/client_data.h"
@@ -11,6 +11,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/toast.h"
 #include "engine/log.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"

@@ -1,6 +1,7 @@
 #include "map/baking/room_objects.h"
 
 #include "data/tables/world_tables.h"
+#include "map/grid/cell_table.h"
 #include "scene/traps/trap_words.h"
 
 namespace {

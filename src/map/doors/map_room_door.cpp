@@ -1,5 +1,6 @@
 #include "map/doors/map_room_door.h"
 
+#include "actors/body/actor_data.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "map/doors/door_side.h"

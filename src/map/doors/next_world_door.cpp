@@ -2,6 +2,7 @@
 
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/scene_event_type.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
 #include "core/services/resource_manager.h"

@@ -1,3 +1,5 @@
+#include "actors/body/actor_data.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
 #include "core/commands/process_action_util.h"
 #include "core/math/bezier.h"

@@ -1,4 +1,5 @@
 // The first map after the start, and coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"

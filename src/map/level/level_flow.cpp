@@ -1,4 +1,5 @@
 #include "actors/body/accessory_type.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "core/services/event_system.h"

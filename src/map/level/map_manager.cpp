@@ -1,4 +1,5 @@
 #include "map/level/map_manager.h"
+#include "actors/body/actor_data.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"

@@ -4,6 +4,7 @@
 
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"
+#include "core/simulation/measures.h"
 #include "core/simulation/memory.h"
 #include "engine/singleton.h"
 #include "map/grid/cell_table.h"
@@ -65,7 +66,7 @@ class MapManager : public Singleton<MapManager> {
   static void CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset);
 
   // A cell is a vector of whole numbers; positions around (0, 0) up to one cell away on either side fall into cell 0.
-  static constexpr LFloat textSize = 0.2_lf;
+  static constexpr LFloat textSize = cellSide;
   static constexpr int Key(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
   static constexpr LVector2 GetGrid(LFloat x, LFloat y) { return {(x / textSize).ToInt(), (y / textSize).ToInt()}; }
   static constexpr LVector2 GetGrid(LVector2 pos) { return GetGrid(pos.x, pos.y); }

@@ -1,4 +1,5 @@
 // What happens in a room when players come and go.
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
@@ -32,8 +33,8 @@ void FollowLocalHero(Ptr<ActorPlayer> hero) {
 void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
   player->GetUp();
   player->isDead = player->isFalling = player->isGiveup = false;
-  for (Holds* holds : {&player->isForbid, &player->isFrozen, &player->isDizzy, &player->isStay, &player->isImmune,
-                       &player->isHidden})
+  for (Holds* holds :
+       {&player->isForbid, &player->isFrozen, &player->isDizzy, &player->isStay, &player->isImmune, &player->isHidden})
     holds->Clear();  // buffs that he brings along take hold of the new body
   player->mapRoom = this;
   player->actionItem = nullptr;  // it lay on the last map

@@ -5,6 +5,7 @@
 #include "core/math/bezier.h"
 #include "core/math/lquaternion.h"
 #include "data/tables/cells.h"
+#include "map/level/map_manager.h"
 #include "monsters/actor_boss.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "monsters/kinds/mage.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"

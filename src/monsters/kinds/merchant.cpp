@@ -1,6 +1,7 @@
 #include "monsters/kinds/merchant.h"
 
 #include "actors/body/battle_util.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
@@ -9,6 +10,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/shops/scene_func_black_market.h"
 

@@ -6,7 +6,7 @@
 #include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
-#include "map/drops/drop_explosive_stone.h"
+#include "scene/items/drop_explosive_stone.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"
 

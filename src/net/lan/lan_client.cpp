@@ -1,9 +1,9 @@
 #include "net/lan/lan_client.h"
 
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/toast.h"
 #include "engine/guard.h"
 #include "engine/net/little_endian.h"
 #include "engine/time.h"

@@ -1,8 +1,8 @@
 #include "net/services/ads_manager.h"
 
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
+#include "data/tables/toast.h"
 #include "engine/main_thread_dispatcher.h"
 #include "engine/storage/preferences.h"
 #include "net/services/platform_services_manager.h"

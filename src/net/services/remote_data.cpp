@@ -1,9 +1,9 @@
 #include "net/services/remote_data.h"
 
-#include "core/services/toast.h"
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
+#include "data/tables/toast.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"

@@ -1,6 +1,8 @@
 #include "scene/home/npc_base.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/commands/process_action_util.h"

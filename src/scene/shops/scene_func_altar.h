@@ -1,5 +1,6 @@
 // The element altar sells elements for the run's gold. The purchase itself is ProcessActionUtil's.
 #pragma once
+#include "actors/body/scene_event_type.h"
 #include "core/services/event_system.h"
 #include "data/tables/item_tables.h"
 #include "scene/scene_item_base.h"

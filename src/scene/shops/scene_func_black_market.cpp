@@ -4,10 +4,11 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
-#include "core/services/toast.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/toast.h"
 #include "engine/animation/animator.h"
+#include "map/level/map_manager.h"
 
 namespace {
 using GoodRows = List<Ptr<const ItemUseVo>>;

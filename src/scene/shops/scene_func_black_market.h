@@ -1,5 +1,6 @@
 // Black markets sell items and accessories for the run's gold. The purchase itself is ProcessActionUtil's.
 #pragma once
+#include "actors/body/scene_event_type.h"
 #include "data/tables/item_tables.h"
 #include "scene/scene_item_base.h"
 #include "scene/shops/shop_offer.h"

@@ -3,7 +3,8 @@
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
 #include "core/services/resource_manager.h"
-#include "map/drops/drop_stone.h"
+#include "map/level/map_manager.h"
+#include "scene/items/drop_stone.h"
 #include "scene/traps/trap_words.h"
 
 using namespace Trap;

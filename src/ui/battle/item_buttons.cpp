@@ -1,5 +1,6 @@
 #include "ui/battle/item_buttons.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/game_util.h"
 #include "core/commands/lock_step_util.h"

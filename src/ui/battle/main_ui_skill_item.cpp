@@ -1,5 +1,6 @@
 #include "ui/battle/main_ui_skill_item.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/commands/lock_step_util.h"

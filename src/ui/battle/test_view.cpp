@@ -1,3 +1,4 @@
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/hero/actor_player.h"

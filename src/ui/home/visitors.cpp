@@ -4,6 +4,7 @@
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
 #include "map/grid/path.h"
+#include "map/level/level_state.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_helper.h"
 #include "ui/framework/ui_manager.h"

@@ -2,10 +2,10 @@
 #pragma once
 #include "core/services/event_system.h"
 #include "core/services/shop_tag.h"
-#include "core/services/toast.h"
 #include "core/services/window_key.h"
 #include "data/player/local_data.h"
 #include "data/tables/string_util.h"
+#include "data/tables/toast.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/base_view.h"

@@ -1,6 +1,7 @@
 #include "ui/results/level_result_detail_view.h"
 
 #include "actors/body/actor_base.h"
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

@@ -1,5 +1,6 @@
 #include "ui/results/level_result_view.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/camera_manager.h"

@@ -1,5 +1,6 @@
 #include "ui/results/level_reward_view.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
 #include "core/simulation/game_logic.h"

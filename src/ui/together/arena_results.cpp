@@ -1,4 +1,5 @@
 // The end of a battle for the last survivor: won or lost, and then everybody's place.
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/camera_manager.h"
 #include "core/simulation/game_data.h"

@@ -1,4 +1,5 @@
 // What the battle screen shows only in battles with others.
+#include "actors/body/actor_data.h"
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

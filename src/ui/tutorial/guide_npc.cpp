@@ -1,5 +1,6 @@
 // The old wick who leads a new player through the tutorial. The places named here are one contract with
 // Scenes/GuideScene.xml and MapConfig/GuideScene.room.
+#include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"

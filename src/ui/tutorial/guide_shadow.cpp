@@ -1,4 +1,5 @@
 // The tutorial's last scene: something comes out of the passage, strikes the hero and makes off with his Earth.
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/services/animation_name.h"

@@ -1,5 +1,6 @@
 #include "ui/tutorial/guide_view.h"
 
+#include "actors/body/actor_data.h"
 #include "core/commands/player_control.h"
 #include "data/player/client_data.h"
 #include "engine/time.h"

@@ -1,5 +1,6 @@
 #include "ui/windows/modify_name_view.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "data/player/client_data.h"

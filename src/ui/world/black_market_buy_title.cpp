@@ -1,5 +1,6 @@
 #include "ui/world/black_market_buy_title.h"
 
+#include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
 #include "data/player/battle_prices.h"
 #include "data/player/client_data.h"

@@ -1,4 +1,5 @@
 // What stands at altars and markets: goods with their prices, the refill machine's display, the hopping shop boy.
+#include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/services/animation_name.h"

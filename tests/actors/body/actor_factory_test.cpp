@@ -2,6 +2,7 @@
 
 #include "core/simulation/action_manager.h"
 #include "data/tables/tables.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "tests/core/simulation/battle_fixture.h"
 #include "tests/data/tables/fill_table.h"

@@ -1,3 +1,4 @@
+#include "map/level/map_manager.h"
 #include "tests/actors/fighter_fixture.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/commands/lock_step_util.h"
+#include "map/level/map_manager.h"
 #include "net/room.h"
 #include "tests/actors/fighter_fixture.h"
 

@@ -1,3 +1,4 @@
+#include "actors/body/scene_event_type.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "core/commands/process_action_util.h"

@@ -1,5 +1,6 @@
 #include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
+#include "map/level/map_manager.h"
 #include "tests/actors/run/run_fixture.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/contacts/qtree.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "tests/core/simulation/battle_fixture.h"
 #include "tests/core/simulation/lively_battle.h"

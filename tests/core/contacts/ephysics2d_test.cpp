@@ -1,4 +1,5 @@
 #include "core/contacts/ephysics2d.h"
+#include "map/level/map_manager.h"
 #include "tests/core/simulation/battle_fixture.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/simulation/action_manager.h"
+#include "map/level/map_manager.h"
 #include "tests/core/simulation/battle_fixture.h"
 #include "tests/expect_error.h"
 

@@ -6,6 +6,7 @@
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
+#include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "tests/data/player/player.h"
 #include "tests/expect_error.h"

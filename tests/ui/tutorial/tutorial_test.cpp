@@ -7,6 +7,7 @@
 #include "engine/input.h"
 #include "engine/storage/resources.h"
 #include "map/grid/path.h"
+#include "map/level/level_state.h"
 #include "map/rooms/map_room.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/dialogue.h"

@@ -1,4 +1,5 @@
 // One hero of the camp: what he can do, and the button that unlocks or chooses him.
+#include "actors/body/actor_data.h"
 #include "actors/buffs/buff_type.h"
 #include "actors/hero/actor_player.h"
 #include "data/player/client_data.h"

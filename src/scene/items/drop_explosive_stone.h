@@ -1,6 +1,6 @@
 // A rock that a boss lets fall on a cell. If it strikes nobody, it lies there and explodes later.
 #pragma once
-#include "map/drops/drop_stone.h"
+#include "scene/items/drop_stone.h"
 
 class DropExplosiveStone : public FallingStone {
  public:

@@ -1,4 +1,4 @@
-#include "map/drops/drop_stone.h"
+#include "scene/items/drop_stone.h"
 
 #include "actors/body/actor_base.h"
 #include "core/contacts/collider2d.h"

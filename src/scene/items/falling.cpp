@@ -1,4 +1,4 @@
-#include "skills/objects/falling.h"
+#include "scene/items/falling.h"
 
 #include "actors/body/battle_feedback.h"
 #include "engine/animation/tween.h"

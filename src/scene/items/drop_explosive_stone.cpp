@@ -1,7 +1,8 @@
-#include "map/drops/drop_explosive_stone.h"
+#include "scene/items/drop_explosive_stone.h"
 
 #include "actors/body/battle_util.h"
 #include "bosses/world7_boss.h"
+#include "map/level/map_manager.h"
 #include "skills/skill_math.h"
 
 void DropExplosiveStone::SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData_, LVector2 posGrid) {
