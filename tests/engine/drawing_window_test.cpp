@@ -55,6 +55,10 @@ class Drawing : public testing::Test {
 };
 }  // namespace
 
+TEST_F(Drawing, TheKeysAreLeftToTheGame) {
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take them";
+}
+
 TEST_F(Drawing, FiguresAreMirroredByTheirUprightAngle) {
   AddSprite({0, 0, 0});
   AddSprite({1, 0, 0})->node->euler = {0, 180, 0};

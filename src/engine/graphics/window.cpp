@@ -28,6 +28,7 @@ bool OpenWindow(const std::string& title, int width, int height) {
   // Left to itself, the platform would go on with a screen that nobody sees.
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string(SDL_GetPlatform()) == "Linux")
     SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // what an input method composes it shows itself
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return RefuseWindow("There is no screen to draw on");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -39,6 +40,7 @@ bool OpenWindow(const std::string& title, int width, int height) {
   if (!mainWindow) return RefuseWindow("The window cannot be opened");
   graphicsContext = SDL_GL_CreateContext(mainWindow);
   if (!graphicsContext) return RefuseWindow("OpenGL ES 2 is missing");
+  SDL_StopTextInput();  // the platform begins with it, and an input method would keep every key from the game
   return true;
 }
 
