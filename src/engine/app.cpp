@@ -138,6 +138,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   }
   InputScript script = ReadScript(options.input);
   if (!OpenWindow(title, options.width, options.height)) return 1;
+  if (!options.offscreen) FitWindowIntoDisplay();
   Screen::SetPixels(WindowPixels());
   quit = false;
   bool hasStarted = Guard("start", start);

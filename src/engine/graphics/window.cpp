@@ -44,6 +44,20 @@ bool OpenWindow(const std::string& title, int width, int height) {
   return true;
 }
 
+void FitWindowIntoDisplay() {
+  SDL_Rect room;
+  int top = 0, left = 0, bottom = 0, right = 0, width, height;
+  if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(mainWindow), &room) != 0) return;
+  SDL_PumpEvents();  // by one of them the platform learns of the frame
+  SDL_GetWindowBordersSize(mainWindow, &top, &left, &bottom, &right);
+  SDL_GetWindowSize(mainWindow, &width, &height);
+  int freeWidth = room.w - left - right, freeHeight = room.h - top - bottom;
+  if (width <= freeWidth && height <= freeHeight) return;
+  width = std::min(width, freeWidth), height = std::min(height, freeHeight);
+  SDL_SetWindowSize(mainWindow, width, height);
+  SDL_SetWindowPosition(mainWindow, room.x + left + (freeWidth - width) / 2, room.y + top + (freeHeight - height) / 2);
+}
+
 void CloseWindow() {
   if (graphicsContext) SDL_GL_DeleteContext(graphicsContext);
   if (mainWindow) SDL_DestroyWindow(mainWindow);

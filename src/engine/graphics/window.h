@@ -9,6 +9,7 @@ struct SDL_Window;
 
 // False when there is nothing to draw on; the log then says why in one line.
 bool OpenWindow(const std::string& title, int width, int height);
+void FitWindowIntoDisplay();  // with its frame, beside what panels take
 void CloseWindow();
 SDL_Window* MainWindow();
 
