@@ -19,7 +19,8 @@
 #include "engine/ui/pointer.h"
 
 namespace {
-constexpr double pictureSeconds = 1 / 60.0;
+constexpr int picturesPerSecond = 60;
+constexpr double pictureSeconds = 1.0 / picturesPerSecond;
 bool quit = false;
 
 // A device may end what it has put away without a further word.
@@ -49,17 +50,17 @@ void FitWindow() {
   Screen::SetPixels(WindowPixels());
 }
 
-// Camera, fog and bars move by steps per picture, so a faster screen is held back.
+// Camera, fog and bars move by steps per picture, so a faster screen is held back. One of the same pace does that by
+// itself: two clocks, each with its own idea of a second, would show some pictures twice. Ours then only stands by, a
+// little faster and forgiving a late picture, for swaps that don't wait after all.
 void HoldPace() {
   static Uint64 due = 0;
-  const Uint64 frequency = SDL_GetPerformanceFrequency();
-  Uint64 now = SDL_GetPerformanceCounter();
-  due += Uint64(double(frequency) * pictureSeconds);
-  if (due < now || due > now + frequency) {
-    due = now;
-    return;
-  }
-  SDL_Delay(Uint32((due - now) * 1000 / frequency));
+  const double second = double(SDL_GetPerformanceFrequency());
+  const bool standsBy = DoesDisplayHoldPace(picturesPerSecond);
+  const Uint64 now = SDL_GetPerformanceCounter();
+  due += Uint64(second * pictureSeconds * (standsBy ? 0.97 : 1));
+  due = std::max(due, now - Uint64(standsBy ? second * pictureSeconds : 0));
+  if (due > now) SDL_Delay(Uint32(double(due - now) * 1000 / second));
 }
 
 double SecondsSinceLastCall() {
@@ -150,10 +151,11 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     FitWindow();
     // Offscreen nobody watches: pictures follow at once, each worth its sixtieth of a second.
     double passed = SecondsSinceLastCall();
-    RunFrame(options.offscreen ? pictureSeconds : passed);
+    const bool isSeen = IsWindowSeen();
+    RunFrame(options.offscreen ? pictureSeconds : passed, isSeen ? FrameDrawing::Done : FrameDrawing::Skipped);
     if (auto picture = options.pictures.find(Time::frameCount); picture != options.pictures.end())
       if (!SavePng(ReadWindow(), picture->second)) LogError("cannot write " + picture->second);
-    PresentWindow();
+    if (isSeen) PresentWindow();
     if (!options.offscreen) HoldPace();
     if (options.until && Time::frameCount >= options.until) quit = true;
   }

@@ -15,6 +15,8 @@ namespace {
 SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
 
+bool swapWaits = false;  // for the display
+
 bool RefuseWindow(const char* what) {
   LogError(std::string(what) + " (" + SDL_GetError() +
            "). Without a screen: ./play --offscreen --picture 240:picture.png --until 240");
@@ -40,6 +42,7 @@ bool OpenWindow(const std::string& title, int width, int height) {
   if (!mainWindow) return RefuseWindow("The window cannot be opened");
   graphicsContext = SDL_GL_CreateContext(mainWindow);
   if (!graphicsContext) return RefuseWindow("OpenGL ES 2 is missing");
+  swapWaits = SDL_GL_SetSwapInterval(1) == 0;
   SDL_StopTextInput();  // the platform begins with it, and an input method would keep every key from the game
   return true;
 }
@@ -71,6 +74,15 @@ Vec2 WindowPixels() {
   int width = 0, height = 0;
   if (mainWindow) SDL_GL_GetDrawableSize(mainWindow, &width, &height);
   return {float(width), float(height)};
+}
+
+bool IsWindowSeen() { return !(SDL_GetWindowFlags(mainWindow) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+
+bool DoesDisplayHoldPace(int picturesPerSecond) {
+  SDL_DisplayMode mode;
+  if (!swapWaits || !IsWindowSeen()) return false;
+  if (SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(mainWindow), &mode) != 0) return false;
+  return mode.refresh_rate > 0 && mode.refresh_rate <= picturesPerSecond;
 }
 
 bool IsPaintedByProcessors() {

@@ -16,7 +16,9 @@ SDL_Window* MainWindow();
 // Size of the drawing surface in pixels, which on dense screens is more than the window's.
 Vec2 WindowPixels();
 
-bool IsPaintedByProcessors();  // software OpenGL
+bool IsWindowSeen();                              // not minimised
+bool DoesDisplayHoldPace(int picturesPerSecond);  // it shows no more than these, and each swap waits for it
+bool IsPaintedByProcessors();                     // software OpenGL
 
 void ClearWindow(Color color);
 void StartPainting();  // what has been drawn so far; left alone, drivers wait until the picture is whole
