@@ -12,9 +12,12 @@
 #include "engine/storage/resources.h"
 
 namespace {
-constexpr int MixRate = 32000;  // that of the baked sounds
+constexpr int MixRate = 32000;                 // that of the baked sounds
+constexpr const char* silentDriver = "dummy";  // sounds still take their time there, so that what follows them comes
 
 bool isOpen = false;
+std::string driver;                      // of the device that plays
+std::atomic<bool> isDeviceLost = false;  // with its sound server, or with the headphones
 std::atomic<bool> isPaused = false;
 std::vector<int> freeChannels;
 const AudioSource* musician = nullptr;  // whose clip the one music stream plays
@@ -49,25 +52,42 @@ std::shared_ptr<Mixer::Samples> ReadWave(const std::string& bytes) {
   return std::make_shared<Mixer::Samples>(first, first + size / 2);
 }
 
-bool OpenDevice() {
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, 512, nullptr, 0) == 0;
+// By the driver of that name, or by whichever works.
+bool OpenDevice(const std::string& name = "") {
+  constexpr int samplesAtATime = 1024;  // 32 ms; the fewer, the more often the processor wakes up
+  if (!name.empty()) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name.c_str(), SDL_HINT_OVERRIDE);
+  bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (!name.empty()) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+  if (!hasDriver) return false;
+  if (Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, samplesAtATime, nullptr, 0) == 0) {
+    Mix_AllocateChannels(0);
+    Mix_SetPostMix(AddShortSounds, nullptr);
+    return true;
+  }
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  return false;
+}
+
+void CloseDevice() {
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 int WatchDevices(void*, SDL_Event* event) {
-  if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture) LogWarning("a sound device is gone");
+  if (event->type != SDL_AUDIODEVICEREMOVED || event->adevice.iscapture || event->adevice.which == 0) return 0;
+  LogWarning("the sound device is gone");
+  isDeviceLost = true;
   return 0;
 }
 
 bool OpenAudio() {
   if (isOpen) return true;
-  if (!OpenDevice()) {
+  if (OpenDevice()) {
+    driver = SDL_GetCurrentAudioDriver();
+  } else {
     LogWarning("no sound: " + std::string(SDL_GetError()));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // sounds still take their time, so that what follows them comes
-    if (!OpenDevice()) return false;
+    if (!OpenDevice(silentDriver)) return false;
   }
-  Mix_AllocateChannels(0);
-  Mix_SetPostMix(AddShortSounds, nullptr);
   SDL_AddEventWatch(WatchDevices, nullptr);
   return isOpen = true;
 }
@@ -132,9 +152,8 @@ void CloseAudio() {
   Mix_HaltMusic();
   for (LockedMixer mixer; Mixer::Channel & channel : mixer->channels) channel.voice = {};
   SDL_DelEventWatch(WatchDevices, nullptr);
-  isOpen = false;
-  Mix_CloseAudio();
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  isOpen = isDeviceLost = false;
+  CloseDevice();
 }
 
 void AudioSource::OnCreated() { channel = TakeChannel(); }
@@ -150,18 +169,33 @@ bool AudioSource::PlaysMusic() const { return musician == this; }
 void AudioSource::Play() {
   Stop();
   if (!clip || !enabled || channel < 0 || !isOpen) return;
+  ReplaceLostDevice();
   sounding = clip;
-  if (clip->music) {
-    musician = this;
-    Mix_VolumeMusic(muted ? 0 : MIX_MAX_VOLUME);
-    Mix_PlayMusic(clip->music, loop ? -1 : 1);
-  } else {
-    float pitch = loop ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
-    LockedMixer mixer;
-    mixer->channels[size_t(channel)].isMuted = muted;
-    mixer->Play(size_t(channel), {clip->samples, loop, pitch});
-  }
+  if (clip->music) return PlayMusic(0);
+  const float pitch = loop ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
+  LockedMixer mixer;
+  mixer->channels[size_t(channel)].isMuted = muted;
+  mixer->Play(size_t(channel), {clip->samples, loop, pitch});
+}
+
+void AudioSource::PlayMusic(double from) const {
+  musician = this;
+  Mix_VolumeMusic(muted ? 0 : MIX_MAX_VOLUME);
+  Mix_FadeInMusicPos(sounding->music, loop ? -1 : 1, 0, from);
   if (isPaused) PauseAudio(true);
+}
+
+// Asking for a device takes some milliseconds, so not every sound does it.
+void AudioSource::ReplaceLostDevice() {
+  constexpr Uint64 pause = 2000;
+  static Uint64 nextTry = 0;
+  if (!isDeviceLost || SDL_GetTicks64() < nextTry) return;
+  nextTry = SDL_GetTicks64() + pause;
+  const double place = Mix_GetMusicPosition(nullptr);  // below 0 when none plays
+  CloseDevice();
+  isDeviceLost = !OpenDevice(driver);
+  isOpen = !isDeviceLost || OpenDevice(silentDriver);
+  if (isOpen && musician && place >= 0) musician->PlayMusic(place);
 }
 
 void AudioSource::Stop() {

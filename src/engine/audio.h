@@ -40,4 +40,6 @@ class AudioSource : public Component {
   std::shared_ptr<AudioClip> sounding;
 
   bool PlaysMusic() const;
+  void PlayMusic(double from) const;  // in seconds
+  static void ReplaceLostDevice();
 };

@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <SDL_mixer.h>
 
 #include "core/services/audio_manager.h"
 #include "engine/storage/files.h"
@@ -9,7 +10,7 @@
 #include "tests/folder.h"
 
 namespace {
-// Two sounds of a moment and a few seconds, on a speaker that nobody hears.
+// Two sounds of a moment and a few seconds, and a song, on a speaker that nobody hears.
 class AudioTest : public testing::Test {
  protected:
   TestFolder folder;
@@ -18,8 +19,9 @@ class AudioTest : public testing::Test {
 
   void SetUp() override {
     SetResourceFolder(folder.path);
-    Write("short", 400);
-    Write("long", 3000);
+    Write("short", 400, WaveFile);
+    Write("long", 3000, WaveFile);
+    Write("song", 3000, VorbisFile);
     Preferences::DeleteAll();
     audio = AudioManager::Instance();
   }
@@ -28,11 +30,11 @@ class AudioTest : public testing::Test {
     SetResourceFolder(oldResources);
   }
 
-  void Write(const std::string& name, int ms) {
+  void Write(const std::string& name, int ms, std::string (&file)(const Stereo&, const std::string&)) {
     Stereo silence;
     silence.Resize(size_t(ms) * SampleRate / 1000);
     std::filesystem::create_directories(folder.path + "/Sounds");
-    std::ofstream(folder.path + "/Sounds/" + name, std::ios::binary) << WaveFile(silence, "test");
+    std::ofstream(folder.path + "/Sounds/" + name, std::ios::binary) << file(silence, "test");
   }
   static void Frames(int ms) {
     for (int i = 0; i < ms; i += 10) SDL_Delay(10), SceneTree::Update();
@@ -57,6 +59,22 @@ TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
   music->Play("", false);
   Frames(20);
   EXPECT_FALSE(music->audioSource->IsPlaying());
+}
+
+TEST_F(AudioTest, ALostDeviceIsReplacedAtTheNextSoundAndTheMusicGoesOn) {
+  audio->musicAudioPlayer->Play("song", true);
+  Frames(300);
+  SDL_CloseAudioDevice(2);  // the first that a program opens
+  SDL_Event gone{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+  SDL_PushEvent(&gone);
+  double place = Mix_GetMusicPosition(nullptr);
+  EXPECT_GT(place, 0);
+  Frames(100);
+  EXPECT_EQ(Mix_GetMusicPosition(nullptr), place);
+  audio->Play("short");
+  Frames(700);
+  EXPECT_GT(Mix_GetMusicPosition(nullptr), place);
+  EXPECT_FALSE(audio->audioPlayers[0]->audioSource->IsPlaying()) << "it still takes its time";
 }
 
 TEST_F(AudioTest, PoolGrowsWithABurstAndIsUsedAgain) {
