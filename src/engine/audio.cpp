@@ -172,7 +172,8 @@ void AudioSource::Play() {
   ReplaceLostDevice();
   sounding = clip;
   if (clip->music) return PlayMusic(0);
-  const float pitch = loop ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
+  const bool isTune = clip->samples->size() > MixRate;  // a second, and out of tune at another pitch
+  const float pitch = loop || isTune ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
   LockedMixer mixer;
   mixer->channels[size_t(channel)].isMuted = muted;
   mixer->Play(size_t(channel), {clip->samples, loop, pitch});
@@ -196,6 +197,10 @@ void AudioSource::ReplaceLostDevice() {
   isDeviceLost = !OpenDevice(driver);
   isOpen = !isDeviceLost || OpenDevice(silentDriver);
   if (isOpen && musician && place >= 0) musician->PlayMusic(place);
+}
+
+void AudioSource::FadeOut(float seconds) const {
+  if (isOpen && PlaysMusic()) Mix_FadeOutMusic(int(seconds * 1000));
 }
 
 void AudioSource::Stop() {

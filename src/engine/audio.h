@@ -20,10 +20,11 @@ class AudioSource : public Component {
  public:
   std::shared_ptr<AudioClip> clip;
   bool loop = false;      // counts from the next Play
-  float pitchSpread = 0;  // sounds that do not loop are played up to so much higher or lower, so that none wears out
+  float pitchSpread = 0;  // short sounds are played up to so much higher or lower, so that none wears out
 
   void Play();
   void Stop();
+  void FadeOut(float seconds) const;  // only music
   bool IsPlaying() const;
 
   void SetMute(bool muted);

@@ -42,6 +42,11 @@ void AudioPlayer::Stop() {
   audioSource->loop = false;
 }
 
+void AudioPlayer::FadeOut(float seconds) {
+  audioResName.clear();
+  audioSource->FadeOut(seconds);
+}
+
 void AudioPlayer::Resume() { audioSource->Play(); }
 void AudioPlayer::SetActive(bool active) { audioSource->SetEnabled(active); }
 

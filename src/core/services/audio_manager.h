@@ -21,6 +21,7 @@ class AudioPlayer : public Component {
   void Play2(const std::string& resName, bool loop);  // as soon as the source is silent
   void Play3(std::shared_ptr<AudioClip> clip, bool loop);
   void Stop();
+  void FadeOut(float seconds);  // and nothing follows
   void Resume();
   void SetActive(bool active);
   void Update() override;

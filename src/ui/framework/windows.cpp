@@ -1,5 +1,6 @@
 #include "core/services/windows.h"
 
+#include "core/services/audio_manager.h"
 #include "engine/guard.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/framework/window_manager.h"
@@ -46,7 +47,12 @@ void Windows::ShowLoading() {
   if (Loading::Instance) Loading::Instance->ResetLoading();
 }
 
+// The last map's music goes with the cover: whatever is heard in the next one begins from silence.
 void Windows::FadeLoading(std::function<void()> then) {
-  if (Loading::Instance) Loading::Instance->FadeDisable(std::move(then));
-  else if (then) then();
+  if (Loading::Instance) {
+    AudioManager::Instance()->musicAudioPlayer->FadeOut(Loading::fadeSeconds);
+    Loading::Instance->FadeDisable(std::move(then));
+  } else if (then) {
+    then();
+  }
 }

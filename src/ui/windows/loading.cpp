@@ -63,7 +63,7 @@ void Loading::WelcomeNewPlayer() {
 }
 
 void Loading::FadeDisable(std::function<void()> callback) {
-  Tween::Value(this, 1, 0, 0.7f, [this](float alpha) { node->alpha = alpha; })
+  Tween::Value(this, 1, 0, fadeSeconds, [this](float alpha) { node->alpha = alpha; })
       .Ease(Easing::ExpoIn)
       .OnComplete([this, callback = std::move(callback)] {
         node->SetActive(false);

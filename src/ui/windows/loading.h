@@ -6,6 +6,7 @@
 class Loading : public Component {
  public:
   static inline Handle<Loading> Instance;
+  static constexpr float fadeSeconds = 0.7f;
 
   void OnGameInitComplete(const EventData&);
   void CheckInit();

@@ -61,6 +61,16 @@ TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
   EXPECT_FALSE(music->audioSource->IsPlaying());
 }
 
+TEST_F(AudioTest, MusicFadesAndNothingFollows) {
+  audio->musicAudioPlayer->Play("song", true);
+  audio->musicAudioPlayer->Play2("long", true);
+  audio->musicAudioPlayer->FadeOut(0.2f);
+  Frames(50);
+  EXPECT_TRUE(audio->musicAudioPlayer->audioSource->IsPlaying());
+  Frames(500);
+  EXPECT_FALSE(audio->musicAudioPlayer->audioSource->IsPlaying());
+}
+
 TEST_F(AudioTest, ALostDeviceIsReplacedAtTheNextSoundAndTheMusicGoesOn) {
   audio->musicAudioPlayer->Play("song", true);
   Frames(300);
