@@ -4,9 +4,11 @@
 #include "core/test_room.h"
 #include "data/baking/bake_steps.h"
 #include "engine/app.h"
+#include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "net/lan/lan_client.h"
 #include "net/room.h"
+#include "ui/windows/loading.h"
 
 int main(int argc, char** argv) {
   std::vector<std::string> arguments(argv + 1, argv + argc);
@@ -25,8 +27,10 @@ int main(int argc, char** argv) {
     if (!arguments.empty()) throw std::runtime_error("unknown option " + arguments[0]);
     return RunApp(options, "Three Elements", [&] {
       StartGame();
-      if (!options.offscreen)
-        Room::lanClient->Start();  // unwatched runs share a machine, and take the port only to use it
+      if (!options.offscreen) {  // unwatched runs share a machine and its saves, and take the port only to use it
+        if (!HoldPersistentFolder()) return Loading::Instance->RefuseSecondGame();
+        Room::lanClient->Start();
+      }
       if (!room.empty()) TestRoom::OpenAtStart(room);
     });
   } catch (const std::exception& error) {

@@ -90,6 +90,20 @@ TEST(Files, AFolderThatMayNotBeWrittenLeavesTheOldOne) {
   EXPECT_EQ(FileUtils::LoadData("profile"), "old");
 }
 
+TEST(Files, AFolderIsHeldByOneGameUntilItEndsHoweverItDoes) {
+  TestFolder folder;
+  int ready[2];
+  ASSERT_EQ(pipe(ready), 0);
+  pid_t first = InAnotherProcess([&] { return HoldPersistentFolder() && write(ready[1], "", 1) == 1 && pause() == 0; });
+  char sign;
+  ASSERT_EQ(read(ready[0], &sign, 1), 1);
+  EXPECT_FALSE(HoldPersistentFolder());
+  kill(first, SIGKILL);
+  waitpid(first, nullptr, 0);
+  EXPECT_TRUE(HoldPersistentFolder());
+  close(ready[0]), close(ready[1]);
+}
+
 TEST(Files, SetAsideNothingIsOverwritten) {
   ExpectError("can't be used");
   TestFolder folder;

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -13,11 +14,13 @@
 namespace {
 constexpr const char* hexDigits = "0123456789abcdef";
 constexpr const char* unfinishedMark = ".new-";  // and the writer's number
+constexpr const char* nowhere = "/dev/null/";    // a folder in which nothing is ever found or made
 
 std::string& Persistent() {
   static std::string folder = [] {
     char* path = SDL_GetPrefPath(nullptr, "three-elements");
-    std::string found = path ? path : "./";
+    if (!path) LogWarning(std::string("nothing can be saved: ") + SDL_GetError());
+    std::string found = path ? path : nowhere;
     SDL_free(path);
     return found;
   }();
@@ -60,10 +63,16 @@ void FlushFolder(const std::string& path) {
 const std::string& PersistentFolder() { return Persistent(); }
 void SetPersistentFolder(const std::string& folder) { Persistent() = folder.ends_with('/') ? folder : folder + "/"; }
 
+// The file stays open: the system lets go of it when the program ends, however it does.
+bool HoldPersistentFolder() {
+  int file = open((Persistent() + "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 std::optional<std::string> FileUtils::LoadData(const std::string& path) {
   std::string full = Persistent() + path;
   struct stat info;
-  if (stat(full.c_str(), &info) != 0 && errno == ENOENT) return std::nullopt;
+  if (stat(full.c_str(), &info) != 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
   OpenFile file(full, O_RDONLY);
   std::string bytes;
   char part[65536];

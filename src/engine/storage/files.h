@@ -23,6 +23,8 @@ std::string SafeFileName(std::string id);
 
 const std::string& PersistentFolder();
 void SetPersistentFolder(const std::string& folder);
+// Until the program ends. False when another one holds it: each would write its own saves over the other's.
+bool HoldPersistentFolder();
 
 // A random name that this installation keeps. Where its file is lost or damaged, the name last known takes its place.
 std::string DeviceId(const std::string& lastKnown);

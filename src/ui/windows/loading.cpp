@@ -11,6 +11,7 @@
 #include "net/online/network_client.h"
 #include "net/services/remote_data.h"
 #include "ui/framework/window_manager.h"
+#include "ui/windows/make_sure_view.h"
 
 COMPONENT(Loading);
 
@@ -45,6 +46,7 @@ void Loading::OnGameInitComplete(const EventData&) {
 void Loading::CheckInit() {
   if (!isGameInitComplete) return;
   waitingObj->SetActive(false);
+  if (isSecondGame) return StartRoutine(this, SayThatItIsOpen());
   RemoteData::AccountId = RemoteData::devicePrefix + RemoteData::DeviceName();
   CarryOverProfile(RemoteData::AccountId);
   Preferences::SetInt("AccountType", 1);
@@ -54,6 +56,15 @@ void Loading::CheckInit() {
   if (LocalData::userData->nickname().empty()) return WelcomeNewPlayer();
   NetworkClient::Instance()->Init();
   MapManager::LoginEnter();
+}
+
+void Loading::RefuseSecondGame() { isSecondGame = true; }
+
+Routine Loading::SayThatItIsOpen() {
+  node->position.z = -1;  // the title stays behind the notice
+  MakeSureView::Open(Say("210270"), Say("19900017"), Say("210121"), "", false);
+  co_await Until([] { return !WindowManager::Instance()->HasWindow(WindowKey::MakeSureView); });
+  QuitApp();
 }
 
 // The camp's tune plays while he thinks of a name. Others are past the title within a second, and hear it in the camp.

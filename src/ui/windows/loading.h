@@ -2,6 +2,7 @@
 #pragma once
 #include "core/services/event_system.h"
 #include "engine/prefab.h"
+#include "engine/routine.h"
 
 class Loading : public Component {
  public:
@@ -10,6 +11,7 @@ class Loading : public Component {
 
   void OnGameInitComplete(const EventData&);
   void CheckInit();
+  void RefuseSecondGame();  // says that there is one already, in place of loading its saves
   void FadeDisable(std::function<void()> callback);
   void ResetLoading();
   void Logout();
@@ -22,9 +24,10 @@ class Loading : public Component {
 
  private:
   void WelcomeNewPlayer();
+  Routine SayThatItIsOpen();
 
   Handle<Node> loadView;    // while a level is built
   Handle<Node> loginView;   // the title, while the game starts
   Handle<Node> waitingObj;  // until it has started
-  bool isGameInitComplete = false;
+  bool isGameInitComplete = false, isSecondGame = false;
 };
