@@ -50,9 +50,11 @@ struct BattleUtil {
   static void DoorEnterNext(Ptr<ActorBase> actor, LevelType levelType);
   static void CheckLevelResult(Ptr<ActorBase> actor);  // a boss has fallen
 
-  // The end of a battle. ShowResult counts once: it books what was gathered into the profile.
+  // The end of a battle. ShowResult counts once, and books the run.
   static void CheckGameResult();  // of friends and rivals
   static void ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel);
+  // Puts what was gathered into the profile and ends the run. Returns the cutlery and parcels without a free place there.
+  static List<uint32_t> BookRun(const GameOldProto::BattleData& run);
   static void EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel);
   static void CountSurviveTime();
 

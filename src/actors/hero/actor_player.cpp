@@ -152,10 +152,7 @@ void ActorPlayer::ShowDefeat() {
   if (GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken)
     return Windows::Open(WindowKey::BattleResultView, {false});
   if (GameData::isGameOver) return;  // the run has been booked, and its statistics are shown
-  if (!GameData::isMultPlayer) {
-    LocalData::userData->set_isdead(true);
-    LocalData::SaveUserData();
-  }
+  if (!GameData::isMultPlayer) LocalData::SaveDefeat();
   Windows::Open(WindowKey::LevelResultView, {fail});
 }
 

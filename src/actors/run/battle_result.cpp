@@ -51,32 +51,31 @@ void EndSurvival() {
   if (ClientData::actorData->multChikenRank == 1) Windows::Open(WindowKey::BattleResultView, {true});
 }
 
-void KeepLockedAccessorys(UserData& profile, const ActorData& hero) {
-  for (uint32_t itemId : hero.lockAccessorys)
+void KeepLockedAccessorys(UserData& profile, const BattleData& run) {
+  for (uint32_t itemId : run.lockitems())
     if (!Contains(profile.lockitems(), itemId) && !Contains(profile.unlockitems(), itemId) &&
         !ClientDataUtil::HasSearchTreasure(itemId))
       profile.add_lockitems(itemId);
 }
 
-// A chest without a free slot is lost.
-void KeepPackages(UserData& profile, const ActorData& hero) {
-  for (uint32_t itemId : hero.packages)
-    for (PackageSlot& slot : *profile.mutable_packagelist())
-      if (slot.isopen() && slot.itemid() == 0) {
-        slot.set_itemid(itemId);
-        break;
-      }
+void KeepWeapons(UserData& profile, const BattleData& run, List<uint32_t>& leftBehind) {
+  for (uint32_t weaponId : run.rewardweapons())
+    if (profile.weapons_size() < ParameterInt("246")) *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(weaponId);
+    else leftBehind.Add(weaponId);
+  if (!leftBehind.IsEmpty()) ShowToastOfKey("800006");
 }
 
-void KeepWeapons(UserData& profile, const ActorData& hero) {
-  for (uint32_t weaponId : hero.rewardWeapons) {
-    if (profile.weapons_size() >= ParameterInt("246")) return ShowToastOfKey("800006");
-    *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(weaponId);
+void KeepPackages(UserData& profile, const BattleData& run, List<uint32_t>& leftBehind) {
+  auto isFree = [](const PackageSlot& slot) { return slot.isopen() && slot.itemid() == 0; };
+  for (uint32_t itemId : run.packages()) {
+    auto slot = std::find_if(profile.mutable_packagelist()->begin(), profile.mutable_packagelist()->end(), isFree);
+    if (slot != profile.mutable_packagelist()->end()) slot->set_itemid(itemId);
+    else leftBehind.Add(itemId);
   }
 }
 
-void KeepRecipes(UserData& profile, const ActorData& hero) {
-  for (uint32_t recipeId : hero.skillRecipes) {
+void KeepRecipes(UserData& profile, const BattleData& run) {
+  for (uint32_t recipeId : run.skillrecipes()) {
     if (Find(profile.skillrecipes(), &SkillRecipe::id, recipeId)) continue;
     SkillRecipe* recipe = profile.add_skillrecipes();
     recipe->set_id(recipeId);
@@ -111,25 +110,30 @@ void BattleUtil::CountSurviveTime() {
 }
 
 // The profile is saved before the run is given up: whenever the game is killed, nothing of it is lost.
-void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
-  if (GameData::isGameOver) return;
-  GameData::isGameOver = true;
-  const ActorData& hero = *ClientData::actorData;
+List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   UserData& profile = *LocalData::userData;
-  profile.set_elementenergy(profile.elementenergy() + hero.blueCoin);
-  KeepLockedAccessorys(profile, hero);
-  KeepPackages(profile, hero);
-  KeepWeapons(profile, hero);
-  KeepRecipes(profile, hero);
-  GameMode gameMode = LocalData::battleData->gamemode();
-  Windows::Push(WindowKey::LevelResultDetailView, {result, level, sublevel, gameMode});
+  List<uint32_t> leftBehind;
+  profile.set_elementenergy(profile.elementenergy() + run.elementenergy());
+  KeepLockedAccessorys(profile, run);
+  KeepWeapons(profile, run, leftBehind);
+  KeepPackages(profile, run, leftBehind);
+  KeepRecipes(profile, run);
   LocalData::SaveUserData();
   LocalData::NewBattleData(Pass);
   LocalData::SaveBattleData();
-  GameData::gotoNextLevelType = LevelType::None;
-  if (!profile.isdead()) return;
+  if (!profile.isdead()) return leftBehind;
   profile.set_isdead(false);  // it would cost him the next run at a restart
   LocalData::SaveUserData();
+  return leftBehind;
+}
+
+void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
+  if (GameData::isGameOver) return;
+  GameData::isGameOver = true;
+  GameMode gameMode = LocalData::battleData->gamemode();
+  ClientData::actorData->leftBehind = BookRun(LocalData::RunningBattle());
+  Windows::Push(WindowKey::LevelResultDetailView, {result, level, sublevel, gameMode});
+  GameData::gotoNextLevelType = LevelType::None;
 }
 
 void BattleUtil::AddGoldCoin(Ptr<ActorBase> actor, uint32_t num) {

@@ -28,9 +28,7 @@ void ReviveHero(ActorPlayer& hero, int32_t reviveType) {
   bool isHisPhone = hero.IsLocalPlayer() && LocalData::userData;
   if (isHisPhone) GuardRule("price of a revival", [&] { BattlePrices::PayRevival(ReviveType(reviveType)); });
   hero.Revive();
-  if (!isHisPhone || GameData::isMultPlayer) return;
-  LocalData::userData->set_isdead(false);
-  LocalData::SaveUserData();
+  if (isHisPhone && !GameData::isMultPlayer) LocalData::SaveRevival();
 }
 
 void GiveUp(ActorPlayer& hero) {

@@ -42,13 +42,18 @@ bool ReadSave(const std::string& file, Message& message, Check isUsable) {
   return false;
 }
 
+template <class CFG>
+bool HasRows(const google::protobuf::RepeatedField<uint32_t>& ids) {
+  return std::ranges::all_of(ids, [](uint32_t id) { return CFG::items.ContainsKey(id); });
+}
+
 // A file without worlds is that of a run never begun.
 bool IsUsableRun(const BattleData& run) {
   if (run.worlds().empty()) return true;
   bool isPlaceKnown = run.sublevel() > 0 && LevelCFG::items.ContainsKey(run.level()) &&
                       WorldCFG::items.ContainsKey(run.world()) && run.worlds_size() + 1 >= int(LevelCFG::items.size());
-  return isPlaceKnown && std::all_of(run.worlds().begin(), run.worlds().end(),
-                                     [](uint32_t world) { return WorldCFG::items.ContainsKey(world); });
+  return isPlaceKnown && HasRows<WorldCFG>(run.worlds()) && HasRows<WeaponCFG>(run.rewardweapons()) &&
+         HasRows<ItemCFG>(run.packages());
 }
 
 bool ReadUserData() {
@@ -121,16 +126,15 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 void LocalData::LoadData() {
   unreadableFiles.clear();
   FileUtils::RemoveUnfinished();
-  if (!ReadUserData()) {
-    NewUserData();
-    NewBattleData(GameOldProto::Pass);
-  } else if (userData->isdead()) {
+  bool isNewPlayer = !ReadUserData();
+  if (isNewPlayer) NewUserData();
+  BringUpToDate(*userData);
+  if (isNewPlayer || !ReadBattleData()) {
     userData->set_isdead(false);
     NewBattleData(GameOldProto::Pass);
-  } else if (!ReadBattleData()) {
-    NewBattleData(GameOldProto::Pass);
+  } else if (userData->isdead()) {
+    BattleUtil::BookRun(*battleData);
   }
-  BringUpToDate(*userData);
   SaveUserData();
   GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
   ClientData::Init(false);
@@ -242,11 +246,27 @@ void LocalData::SaveUserData() { Save(*userData, ProfileFile()); }
 void LocalData::SaveBattleData() { Save(*battleData, RunFile()); }
 
 void LocalData::SynBattleData() {
-  ActorData& hero = *ClientData::actorData;
   // Counted in the profile now: a resumed run must not count them again.
-  ClientDataUtil::SynKillMonster(hero.monsterKillsLevel);
-  hero.monsterKillsLevel.Clear();
+  ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
+  ClientData::actorData->monsterKillsLevel.Clear();
+  SetBattleData(RunningBattle());
+  SaveBattleData();
+}
 
+void LocalData::SaveDefeat() {
+  userData->set_isdead(true);
+  SaveUserData();
+  Save(RunningBattle(), RunFile());
+}
+
+void LocalData::SaveRevival() {
+  SaveBattleData();
+  userData->set_isdead(false);
+  SaveUserData();
+}
+
+BattleData LocalData::RunningBattle() {
+  const ActorData& hero = *ClientData::actorData;
   BattleData run;
   run.set_goldcoin(hero.goldCoin);
   run.set_actorhp(hero.currHp);
@@ -274,8 +294,7 @@ void LocalData::SynBattleData() {
   CopyAll(hero.skillRecipes, run.mutable_skillrecipes());
   CopyAll(hero.packages, run.mutable_packages());
   CopyAll(hero.rewardWeapons, run.mutable_rewardweapons());
-  SetBattleData(run);
-  SaveBattleData();
+  return run;
 }
 
 void LocalData::SaveActorLevel() {

@@ -35,6 +35,10 @@ struct LocalData {
   static void SaveBattleData();
   // The run as it stands now, between two of its levels.
   static void SynBattleData();
+  static GameOldProto::BattleData RunningBattle();
+  // At the offer to revive. Who closes the game there has given up: the next start books what this saves.
+  static void SaveDefeat();
+  static void SaveRevival();
   // Level and experience of the hero in play.
   static void SaveActorLevel();
   // At home, once a day: true when the day's counters began anew.

@@ -80,12 +80,18 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
              [](Image& slot, Ptr<const AccessoryVo> worn) { Menu::ShowItemIcon(&slot, worn->Id); });
   FitRow(*accessoryGrid, player.accessorys.Count(), 58);
 
+  const std::vector<uint32_t>& unplaced = player.leftBehind.Entries();
+  std::multiset<uint32_t> leftBehind(unplaced.begin(), unplaced.end());
+  leftBehindTxt->node->SetActive(!leftBehind.empty());
   std::vector<Menu::Amount> rewards;
   if (player.blueCoin != 0) rewards.push_back({uint32_t(Currency::ElementEnergy), player.blueCoin});
   for (const auto* found : {&player.rewardWeapons, &player.packages, &player.lockAccessorys, &player.skillRecipes})
     for (uint32_t itemId : *found) rewards.push_back({itemId, 1});
   Menu::Fill(rewardItems, rewardItem, rewards, [&](ItemRewardItem& cell, Menu::Amount reward) {
     cell.SetData(reward.itemId, reward.count, false, false, &player.allLockAccessorys.Entries());
+    auto lost = leftBehind.find(reward.itemId);
+    cell.SetPale(lost != leftBehind.end());
+    if (lost != leftBehind.end()) leftBehind.erase(lost);
   });
   FitRow(*rewardGrid, int(rewards.size()), 88);
   noRewardTxt->node->SetActive(rewards.empty());
@@ -93,10 +99,11 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
 
 // The record is the place reached times 100000, and 99999 less the seconds it took.
 void LevelResultDetailView::ShowNewRecord(uint32_t level, uint32_t time) {
+  constexpr uint32_t firstPlace = 101;  // where every run begins
   bool isBossBattle = GameData::isMultPlayer && Room::roomMode == RoomMode::BattleBoss;
   bool counts = gameMode != GameOldProto::Challenge && !isBossBattle;
   uint32_t bestLevel = ClientData::recordToBeat / 100000, bestTime = 99999 - ClientData::recordToBeat % 100000;
-  levelNewRecordObj->SetActive(counts && level > bestLevel);
+  levelNewRecordObj->SetActive(counts && level > std::max(bestLevel, firstPlace));
   timeNewRecordObj->SetActive(counts && level == bestLevel && time < bestTime);
 }
 

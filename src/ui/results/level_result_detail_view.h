@@ -27,7 +27,7 @@ class LevelResultPlayerItem : public Component {
 
 class LevelResultDetailView : public BaseView {
  public:
-  Handle<Text> titleTxt, noRewardTxt, surviveTimeValue, levelValue, coinValue, failedValue;
+  Handle<Text> titleTxt, noRewardTxt, leftBehindTxt, surviveTimeValue, levelValue, coinValue, failedValue;
   Handle<Image> killHeadIcon;
   Handle<Node> timeNewRecordObj, levelNewRecordObj, winObj, loseObj, killObj, arrowObj;
   Handle<Grid> playerGrid, accessoryGrid, rewardGrid;
@@ -41,8 +41,8 @@ class LevelResultDetailView : public BaseView {
   void ShowNewRecord(uint32_t level, uint32_t time);
   void Close() override;
 
-  MORE_FIELDS(BaseView, titleTxt, noRewardTxt, surviveTimeValue, levelValue, coinValue, failedValue, killHeadIcon,
-              timeNewRecordObj, levelNewRecordObj, winObj, loseObj, killObj, arrowObj, playerGrid, accessoryGrid,
+  MORE_FIELDS(BaseView, titleTxt, noRewardTxt, leftBehindTxt, surviveTimeValue, levelValue, coinValue, failedValue,
+              killHeadIcon, timeNewRecordObj, levelNewRecordObj, winObj, loseObj, killObj, arrowObj, playerGrid, accessoryGrid,
               rewardGrid, levelResultPlayerItems, accessory, rewardItem)
 
  private:

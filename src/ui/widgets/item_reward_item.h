@@ -22,6 +22,7 @@ class ItemRewardItem : public Component {
   // Trinkets that are not in allLockAccessorys show the map that leads to them.
   void SetData(uint32_t itemId, uint32_t num, bool showName = true, bool showEffect = true,
                const std::vector<uint32_t>* allLockAccessorys = nullptr, bool showOneNum = false);
+  void SetPale(bool isPale) { itemIcon->color.a = isPale ? 0.35f : 1; }
   void Clear();
   void OnClick();
 

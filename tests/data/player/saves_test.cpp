@@ -114,6 +114,7 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   Restart();
   EXPECT_EQ(MapManager::currSubLevel, 1u) << "a dead hero's run is over";
   EXPECT_FALSE(Saved().isdead());
+  EXPECT_EQ(Saved().elementenergy(), 12u) << "and what it gave is his";
 }
 
 TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {

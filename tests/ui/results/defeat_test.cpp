@@ -88,6 +88,33 @@ TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
 }
 
+TEST_F(Defeat, ClosingTheGameAtTheOfferIsARetreat) {
+  game.Hero()->actorData->blueCoin = 17;
+  Fall();
+  for (int start = 1; start <= 2; start++) {
+    LocalData::LoadData();
+    EXPECT_EQ(LocalData::ElementEnergy(), 17u) << "start " << start;
+  }
+}
+
+TEST_F(Defeat, OnceRevivedHisRunIsNotBookedAtARestart) {
+  game.Hero()->actorData->blueCoin = 17;
+  Profile().set_reviveticket(1);
+  Fall().RevieByDiamond();
+  game.Run(2);
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::ElementEnergy(), 0u);
+}
+
+TEST_F(Defeat, ParcelsWithoutAFreePlaceArePale) {
+  game.Hero()->actorData->packages = {401, 402, 401, 401, 403};
+  GiveUp();
+  int pale = 0;
+  for (int cell = 0; Node* icon = ShownNode("itemIcon", cell); cell++) pale += icon->Get<Image>()->color.a < 1;
+  EXPECT_EQ(pale, 2) << "three places are open";
+  EXPECT_TRUE(ShownNode("leftBehindTxt"));
+}
+
 TEST_F(Defeat, WhoHasGivenUpIsOfferedNoRevival) {
   GiveUp();
   game.Hero()->Die();  // the foes are still there
@@ -119,6 +146,12 @@ TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
     Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Fail, 3u, c.subLevel, c.mode});
     EXPECT_EQ(bool(ShownNode("levelNewRecordObj")), c.isFurther) << c.subLevel << " " << c.seconds;
     EXPECT_EQ(bool(ShownNode("timeNewRecordObj")), c.isFaster) << c.subLevel << " " << c.seconds;
+  }
+  Profile().set_levelrecord(0);
+  game.EnterRoom();
+  for (uint32_t subLevel : {1, 2}) {
+    Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Fail, 1u, subLevel, Pass});
+    EXPECT_EQ(bool(ShownNode("levelNewRecordObj")), subLevel > 1) << "everybody gets to the first one";
   }
 }
 
