@@ -61,20 +61,27 @@ ItemInfo Granted(uint32_t itemId, uint32_t count) {
   return item;
 }
 
+// Of some things he needs only one.
+bool OwnsForGood(uint32_t itemId) {
+  const ItemVo* item = ItemCFG::items.Find(itemId);
+  if (!item) return false;
+  if (item->Type == ItemType::Dress) return Contains(Profile().dresses(), itemId);
+  if (item->Type == ItemType::Accessory) return OwnsAccessory(itemId);
+  return item->Type == ItemType::SkillRecipe && ClientDataUtil::RecipeCondition(itemId) != 1;
+}
+
 // Nothing when the roll fails or the player has it already.
 ItemInfo RollChestEntry(const ChestConfigVo& row) {
   if (LRandom::Range(0, 1000) >= int(row.Rate)) return {};
   if (row.Type == 1) {
     List<std::string_view> bounds(Split(row.Count, '_'));
-    return Granted(ToUInt(row.ItemID), LRandom::Range(ToUInt(bounds[0]), ToUInt(bounds[1])));
+    uint32_t itemId = ToUInt(row.ItemID), count = LRandom::Range(ToUInt(bounds[0]), ToUInt(bounds[1]));
+    return OwnsForGood(itemId) ? ItemInfo() : Granted(itemId, count);
   }
   List<std::string_view> items(Split(row.ItemID, '|'));
-  uint32_t itemId = ToUInt(AnyOf(items));
-  uint32_t type = ItemCFG::items[itemId].Type;
-  bool isNew = type == ItemType::Dress       ? !Contains(Profile().dresses(), itemId)
-               : type == ItemType::Accessory ? !OwnsAccessory(itemId)
-                                             : false;
-  return isNew ? Granted(itemId, 1) : ItemInfo();
+  uint32_t itemId = ToUInt(AnyOf(items)), type = ItemCFG::items[itemId].Type;
+  bool isChoice = type == ItemType::Dress || type == ItemType::Accessory;
+  return isChoice && !OwnsForGood(itemId) ? Granted(itemId, 1) : ItemInfo();
 }
 
 const WeaponVo* DrawWeaponKind() {

@@ -18,6 +18,12 @@ class Hearing : public Base {
   void OnHidden() override { heard.Clear(); }
 
  protected:
+  // Whatever shows what he can pay shows it again when his purse changes, also in a window that covers this one.
+  template <class View>
+  void HearPurse(void (View::*show)()) {
+    for (const char* change : {EventType::UpdateMoney, EventType::UpdateIteminfo})
+      heard.Add(change, {static_cast<View*>(this), show});
+  }
   EventSubscriptions heard;
 };
 

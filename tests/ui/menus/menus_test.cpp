@@ -46,6 +46,49 @@ TEST_F(Menus, AHeroIsUnlockedForHisExactPriceAndChosen) {
   EXPECT_EQ(Profile().costdiamondtotal(), 300u);
 }
 
+// Whatever he buys above a window, it says at once what it would say if it were opened now.
+TEST_F(Menus, PricesFollowThePurse) {
+  struct Page {
+    const char* window;
+    Parameters parameters;
+    std::initializer_list<std::string> presses;
+  };
+  OwnEverything();
+  Profile().mutable_actors()->DeleteSubrange(3, 1);
+  for (const Page& page : {Page{WindowKey::ActorView, {"4"}, {}},
+                           {WindowKey::ItemView, {}, {"upgradeOj", "itemPrefab:1"}},
+                           {WindowKey::SkillView, {}, {"skillItemPrefab:1"}},
+                           {WindowKey::SkillView, {}, {"recipesOn", "itemPrefab:1"}},
+                           {WindowKey::TalentTreeView, {}, {}},
+                           {WindowKey::ExChangeView, {&ShopCFG::items[2203]}, {}}}) {
+    auto open = [&] {
+      Open(page.window, page.parameters);
+      Press(page.presses);
+    };
+    auto look = [&] {
+      game.Wait(2);  // until the balances have run to their new values
+      std::string seen;
+      UIRoot::Instance->window->Visit([&](Node* node) {
+        if (node->IsActive() && node->Get<Text>()) seen += node->name + ": " + node->Get<Text>()->text + "\n";
+      });
+      return seen;
+    };
+    LocalData::SetDiamond(0);
+    LocalData::SetElementEnergy(0);
+    Profile().clear_iteminfos();
+    open();
+    std::string poor = look();
+    FillPurse();
+    for (const char* change : {EventType::UpdateMoney, EventType::UpdateIteminfo}) EventSystem::DispatchEvent(change);
+    std::string rich = look();
+    Windows::Close(page.window);
+    open();
+    EXPECT_NE(rich, poor) << page.window;
+    EXPECT_EQ(rich, look()) << page.window;
+    Windows::Close(page.window);
+  }
+}
+
 TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
   LocalData::SetElementEnergy(900);
   Open(WindowKey::DressView);
@@ -146,12 +189,18 @@ TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
 
 TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
   LRandom::SetSeed(1);
-  std::set<uint32_t> kinds;
-  for (int parcel = 0; parcel < 10; parcel++)
-    for (const auto& item : ClientDataUtil::GetChestReward(ItemCFG::items[403].ParamValue2))
-      kinds.insert(ItemCFG::items[item.itemid()].Type);
-  EXPECT_EQ(kinds, (std::set<uint32_t>{ItemType::ElementEnergy, ItemCFG::items[301].Type, ItemType::SkillRecipe,
-                                       ItemType::Weapon}));
+  auto found = [] {
+    std::set<uint32_t> kinds;
+    for (int parcel = 0; parcel < 10; parcel++)
+      for (const auto& item : ClientDataUtil::GetChestReward(ItemCFG::items[403].ParamValue2))
+        kinds.insert(ItemCFG::items[item.itemid()].Type);
+    return kinds;
+  };
+  std::set<uint32_t> kinds{ItemType::ElementEnergy, ItemCFG::items[301].Type, ItemType::SkillRecipe, ItemType::Weapon};
+  EXPECT_EQ(found(), kinds);
+  for (const SkillRecipeVo& recipe : SkillRecipeCFG::items) ClientDataUtil::GainItem(recipe.Id, 1);
+  kinds.erase(ItemType::SkillRecipe);
+  EXPECT_EQ(found(), kinds) << "no recipe that he has";
 }
 
 TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
@@ -351,7 +400,7 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   Restart();
   EXPECT_EQ(hero().elements.Count(), 3);
   EXPECT_EQ(Profile().weapons_size(), 2);
-  EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 20);
+  EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 12);
 }
 
 TEST_F(Menus, TheCarriedWeaponKeepsItsNameBesideAFullDrawer) {

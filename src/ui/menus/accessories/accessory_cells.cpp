@@ -72,19 +72,13 @@ void ItemViewItem::UpdateAccessory() {
   ShowLevel();
 }
 
-// To the left of the cell, unless it would hide the slots there: he may be about to choose one.
-Vec3 ItemViewItem::TipPlace() const {
-  constexpr float aside = 200;
-  return node->WorldPosition() + Vec3{node->position.x < aside ? aside : -aside, -40, 0};
-}
-
 void ItemViewItem::SelectItem() {
-  if (!unlockNotHas) itemView->SelectItem(*accessoryVo, TipPlace());
+  if (!unlockNotHas) itemView->SelectItem(*accessoryVo);
 }
 
 void ItemViewItem::SelectBlackMask() {
   Mark(selected, node);
-  itemView->SelectBlackMask(accessoryVo->Id, TipPlace());
+  itemView->SelectBlackMask(accessoryVo->Id);
 }
 
 void ItemViewItem::OnSelectEquip(const EventData& event) {
@@ -95,6 +89,7 @@ void ItemEquipItem::OnShown() {
   heard.Add(EventType::SelectEquip, {this, &ItemEquipItem::SelectEquip});
   heard.Add(EventType::PreSwitchEquip, {this, &ItemEquipItem::PreSwitchEquip});
   heard.Add(EventType::UnlockSlotSuccess, {this, &ItemEquipItem::OnUnlockSlotSuccess});
+  HearPurse(&ItemEquipItem::ShowUnlockTip);
 }
 
 void ItemEquipItem::ReadTerms() {
@@ -118,6 +113,10 @@ void ItemEquipItem::UpdateData() {
   freeObj->SetActive(worn == 0 && !isLocked);
   worn ? ShowAccessory(worn) : ShowNothing();
   itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say("210197")) : "";
+  ShowUnlockTip();
+}
+
+void ItemEquipItem::ShowUnlockTip() {
   if (CanUnlockTip() && !canUnlockTipObj)
     canUnlockTipObj = ResourceManager::Instance()->LoadEffectInstance("UI_UnlockEquipSlotReady", node);
   if (canUnlockTipObj) canUnlockTipObj->SetActive(CanUnlockTip());
@@ -147,8 +146,7 @@ void ItemEquipItem::Unlock() {
   if (!ClientDataUtil::HasUnlockEquipSlot(itemSlot)) return AskToUnlock();
   if (!accessoryVo) return;
   const AccessoryVo* offered = preSwitchAccessoryVo;
-  float side = itemSlot == 1 || itemSlot == 3 ? 260 : -260;
-  itemView->SelectItem(offered ? *offered : *accessoryVo, node->WorldPosition() + Vec3{side, 5, 0});
+  itemView->SelectItem(offered ? *offered : *accessoryVo);
   if (!offered) return;
   ShowEffect("UI_UnlockEquipSlotOne", 2, node);
   NetSend::EquipItem(offered->Id, itemSlot);

@@ -39,7 +39,6 @@ class ItemViewItem : public AccessoryCell {
  private:
   void UpdateData();
   void OnSelectEquip(const EventData& event);
-  Vec3 TipPlace() const;
 
   Handle<Node> nullObj, equiped, selected;
   Handle<ItemView> itemView;
@@ -73,6 +72,7 @@ class ItemEquipItem : public AccessoryCell {
   void ReadTerms();
   std::optional<uint32_t> Progress() const;  // towards unlockParam1; none: it can't be unlocked here
   bool CanUnlockTip() const;
+  void ShowUnlockTip();
   void AskToUnlock();
   void Unlock_(uint32_t cost, Currency currency);
   void PreSwitchEquip(const EventData& event);
@@ -116,7 +116,7 @@ class ItemUnlockItem : public Component {
 // A material of an upgrade: how much he has of what it takes.
 class ItemUpgradeCostItem : public Hearing<> {
  public:
-  void OnShown() override { heard.Add(EventType::UpdateIteminfo, {this, &ItemUpgradeCostItem::OnUpDataItem}); }
+  void OnShown() override { HearPurse(&ItemUpgradeCostItem::OnUpDataItem); }
   void SetData(Menu::Amount material);
   FIELDS(itemName, itemNum, itemIcon)
 

@@ -102,10 +102,15 @@ void ItemView::UpdateData() {
   FitList(itemGrid);
 }
 
-void ItemView::SelectItem(const AccessoryVo& row, Vec3 tipPlace) {
+// Under the list, where the tip hides nothing that he may want to choose next.
+void ItemView::Describe(uint32_t accessoryId, const std::string& desc) {
+  itemTip->Show(ItemName(accessoryId), desc, itemTip->node->WorldPosition());
+}
+
+void ItemView::SelectItem(const AccessoryVo& row) {
   accessoryVo = &row;
   equipBtn->SetActive(true);
-  itemTip->Show(ItemName(row.Id), Say(row.Desc), tipPlace);
+  Describe(row.Id, Say(row.Desc));
   EventSystem::DispatchEvent(EventType::SelectEquip, accessoryVo);
   ShowEquipCaption();
   unlockBtn->SetActive(!ClientDataUtil::HasSearchTreasure(row.Id));
@@ -120,8 +125,8 @@ void ItemView::SelectItem(const AccessoryVo& row, Vec3 tipPlace) {
   }
 }
 
-void ItemView::SelectBlackMask(uint32_t accessoryId, Vec3 tipPlace) {
-  itemTip->Show(ItemName(accessoryId), ItemDescription(accessoryId), tipPlace);
+void ItemView::SelectBlackMask(uint32_t accessoryId) {
+  Describe(accessoryId, ItemDescription(accessoryId));
   unlockBtn->SetActive(false);
 }
 

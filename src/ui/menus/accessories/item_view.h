@@ -8,8 +8,8 @@ class ItemView : public MenuView {
   void OnShown() override;
   void SetParameters(const Parameters& args) override;
 
-  void SelectItem(const AccessoryVo& row, Vec3 tipPlace);
-  void SelectBlackMask(uint32_t accessoryId, Vec3 tipPlace);  // only tells what it is
+  void SelectItem(const AccessoryVo& row);
+  void SelectBlackMask(uint32_t accessoryId);  // only tells what it is
   void CancelPreSwitchEquip();
   void EquipItem();
   void UnlockingItem();
@@ -29,6 +29,7 @@ class ItemView : public MenuView {
   void OpenUpgradeView();
   bool IsListed(const AccessoryVo& row) const;
   void UpdateData();
+  void Describe(uint32_t accessoryId, const std::string& desc);
 
   void UpdateEquip();
   void ShowEquipCaption();

@@ -17,6 +17,7 @@ class ActorView : public MenuView {
   void OnShown() override {
     heard.Add(EventType::UnlockRoleSuccess, {this, &ActorView::OnUnlockSuccess});
     heard.Add(EventType::ChangeRoleSuccess, {this, &ActorView::OnChangeRoleSuccess});
+    HearPurse(&ActorView::ShowPriceArea);
   }
   void SetParameters(const Parameters& args) override { UpdateData(ToUInt(args.Get<std::string>(0))); }
   void Close() override {
@@ -69,7 +70,7 @@ class ActorView : public MenuView {
     tipObj->Show(dress);
     playerBagIcon->sprite = FindSprite("Texture/BigIcon/UI_RIDecoLeft" + std::to_string(actorId));
     playerBagIcon->node->SetActive(playerBagIcon->sprite);
-    ShowPriceArea(bool(owned));
+    ShowPriceArea();
   }
 
   void ShowTexts(const ActorVo& hero, uint32_t level) {
@@ -84,9 +85,9 @@ class ActorView : public MenuView {
     playerDialog->text = Say(currPlayerVo->Dialogue);
   }
 
-  void ShowPriceArea(bool isOwned) {
+  void ShowPriceArea() {
     uint32_t type = currPlayerVo->UnlockType;
-    bool isHis = type == isFree || (isOwned && type != notObtainable);
+    bool isHis = type == isFree || (ClientData::GetActor(currActorVo->Id) && type != notObtainable);
     playerLockedTxt->SetActive(!isHis);
     playerIcon->color = isHis ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
     unlockBtnTxt->ShowKey(isHis ? "210009" : type == notObtainable ? "210023" : "210052");

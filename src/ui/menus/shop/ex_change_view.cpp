@@ -9,14 +9,12 @@ using namespace Menu;
 namespace {
 class ExChangeView : public MenuView {
  public:
+  void OnShown() override { HearPurse(&ExChangeView::ShowOwned); }
   void SetParameters(const Parameters& args) override {
     shopVo = args.Get<const ShopVo*>(0);
-    uint32_t owned = ClientDataUtil::GetItemNum(shopVo->CostType);
-    maxNum = shopVo->Price ? owned / shopVo->Price : 0;
     ShowItemIcon(givenIcon, shopVo->CostType);
     ShowItemIcon(takenIcon, Received());
-    givenNum->text = std::to_string(owned);
-    takenNum->text = std::to_string(ClientDataUtil::GetItemNum(Received()));
+    ShowOwned();
     SetCount(0);
   }
   void AddNum() { currNum < maxNum ? SetCount(currNum + 1) : SayTooFew(); }
@@ -32,6 +30,7 @@ class ExChangeView : public MenuView {
     ClientDataUtil::ReduceItmeNum(shopVo->CostType, need);
     ClientDataUtil::AddItmeNum(Received(), currNum);
     LocalData::SaveUserData();
+    EventSystem::DispatchEvent(EventType::UpdateIteminfo);
     ShowReward(Received(), currNum);
     Close();
   }
@@ -40,6 +39,12 @@ class ExChangeView : public MenuView {
 
  private:
   uint32_t Received() const { return ToUInt(shopVo->Parameter); }
+  void ShowOwned() {
+    uint32_t owned = ClientDataUtil::GetItemNum(shopVo->CostType);
+    maxNum = shopVo->Price ? owned / shopVo->Price : 0;
+    givenNum->text = std::to_string(owned);
+    takenNum->text = std::to_string(ClientDataUtil::GetItemNum(Received()));
+  }
   void SayTooFew() const { ShowToast(Say("210793", {ItemName(shopVo->CostType)})); }
   void SetCount(uint32_t count) {
     currNum = count;

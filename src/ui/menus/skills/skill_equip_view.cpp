@@ -90,6 +90,7 @@ void SkillEquipView::OnShown() {
   ScrollTo(*first);
   heard.Add(EventType::RepiceComposeSuccess, {this, &SkillEquipView::OnComposeSuccess});
   heard.Add(EventType::EquipSkillRepiceSuccess, {this, &SkillEquipView::OnEquipRepice});
+  HearPurse(&SkillEquipView::OnPurseChanged);
 }
 
 SkillEquipElementItem& SkillEquipView::CellOf(const std::string& command) const {
@@ -174,4 +175,10 @@ void SkillEquipView::OnComposeSuccess(const EventData& event) {
   if (!curSkillRecipeVo || event.data.Get<uint32_t>() != curSkillRecipeVo->Id) return;
   OnSkillItemClick(*curSkillRecipeVo);
   if (SKillItem* cell = CellOf(*curSkillRecipeVo)) ShowEffect("UI_ChangeSpell", 2, cell->node);
+}
+
+void SkillEquipView::OnPurseChanged() {
+  for (SkillEquipElementItem* cell : itemElementList) cell->SetData(cell->elements_);
+  for (SKillItem* cell : skillItems) cell->SetData(*cell->recipe);
+  if (skillContent->IsActiveSelf()) OnSkillItemClick(*curSkillRecipeVo);
 }

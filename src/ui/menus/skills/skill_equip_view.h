@@ -64,6 +64,7 @@ class SkillEquipView : public Hearing<> {
   void ShowCosts(const SkillRecipeVo& recipe, bool isHeld);
   void OnEquipRepice(const EventData& event);
   void OnComposeSuccess(const EventData& event);
+  void OnPurseChanged();
 
   Handle<SkillView> skillView;
   Handle<HelpPanel> help;

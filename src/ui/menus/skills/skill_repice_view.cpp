@@ -13,9 +13,10 @@ class SkillRepiceItem : public Component {
     skillName->text = ItemName(recipe.Id);
     ShowItemIcon(icon, recipe.Id);
     elementImages->Show(recipe.Command);
-    learnBg->SetActive(Recipes::CanComposeNow(recipe));
+    ShowReady();
     mask->SetActive(!Recipes::Held(recipe));
   }
+  void ShowReady() { learnBg->SetActive(Recipes::CanComposeNow(*skillRecipeVo)); }
   void SelectRepice();
   FIELDS(icon, skillName, mask, learnBg, elementImages)
   OPERATIONS(SelectRepice)
@@ -36,6 +37,7 @@ class SkillRepiceView : public Hearing<> {
     ShowResult(false);
     UpdateRepice();
     heard.Add(EventType::RepiceComposeSuccess, {this, &SkillRepiceView::OnComposeSuccess});
+    HearPurse(&SkillRepiceView::ShowReady);
   }
 
   void ShowRepice(const SkillRecipeVo& recipe, Node* cell) {
@@ -44,12 +46,10 @@ class SkillRepiceView : public Hearing<> {
     Recipes::ShowLevel(recipe, starts, skillType);
     bool isHeld = Recipes::Held(recipe);
     Amount cost = AmountOf(recipe.Cost);
-    uint32_t missing = Recipes::MissingEnergy(recipe);
     composeBtn->SetActive(isHeld);
     composeBtnTxt->text = std::to_string(cost.count);
     ShowItemIcon(energyIcon, cost.itemId);
-    diamondTip->SetActive(isHeld && missing != 0);
-    ShowPrice(diamondCost, Recipes::PriceInList(missing));
+    ShowDiamondPrice();
     outputTxt->text = isHeld ? "" : Say(recipe.Loot2);
     repiceName->text = Recipes::SkillName(recipe);
     repiceDesc->text = ItemDescription(recipe.Id);
@@ -76,6 +76,19 @@ class SkillRepiceView : public Hearing<> {
   OPERATIONS(SkillTypeTip, ComposeRepice, EquipRepice, ReturnBack)
 
  private:
+  // What can be composed now, and at which price the chosen one.
+  void ShowReady() {
+    for (SkillRepiceItem* cell : itemList) cell->ShowReady();
+    composeTip->SetActive(
+        std::any_of(SkillRecipeCFG::items.begin(), SkillRecipeCFG::items.end(), Recipes::CanComposeNow));
+    if (curSkillRecipeVo) ShowDiamondPrice();
+  }
+  void ShowDiamondPrice() {
+    uint32_t missing = Recipes::MissingEnergy(*curSkillRecipeVo);
+    diamondTip->SetActive(Recipes::Held(*curSkillRecipeVo) && missing != 0);
+    ShowPrice(diamondCost, Recipes::PriceInList(missing));
+  }
+
   void ShowResult(bool isShown) {
     subView2->SetActive(isShown);
     help->node->SetActive(!isShown);
@@ -90,8 +103,7 @@ class SkillRepiceView : public Hearing<> {
     });
     Fill(itemList, itemPrefab, recipes, [](SkillRepiceItem& cell, auto* recipe) { cell.SetData(*recipe); });
     FitList(itemGrid);
-    composeTip->SetActive(
-        std::any_of(SkillRecipeCFG::items.begin(), SkillRecipeCFG::items.end(), Recipes::CanComposeNow));
+    ShowReady();
     noselected->SetActive(true);
     subView1->SetActive(false);
     selectIcon->SetActive(false);

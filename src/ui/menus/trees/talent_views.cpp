@@ -91,6 +91,7 @@ class TalentWindow : public MenuView {
       OnUpdateTalentView();
     });
     heard.Add(EventType::UpdateTalentTree, {this, &TalentWindow::OnUpdateTalentView});
+    HearPurse(&TalentWindow::OnUpdateTalentView);
   }
 
   void BuyTalentPoint() {
@@ -132,7 +133,6 @@ class TalentWindow : public MenuView {
   }
   void ShowPointsGained(Vec2 offset) {
     EventSystem::DispatchEvent(EventType::UpdateMoney);
-    OnUpdateTalentView();
     ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset);
   }
 
