@@ -11,7 +11,7 @@
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
-#include "map/level/level_state.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "scene/shops/scene_func_black_market.h"
@@ -44,6 +44,13 @@ void AgreeToMoveOn(ActorPlayer& hero) {
   BattleUtil::CheckGameResult();
 }
 
+// Nearer to us, so that neither he nor the peddler hides what lies there.
+LVector2 InFrontOf(const ActorPlayer& hero) {
+  constexpr LFloat aStep = 0.5_lf;
+  LVector2 place = hero.logicPosition - LVector2(0, aStep);
+  return MapManager::CanPath(place) ? place : hero.logicPosition;
+}
+
 void OrderNewOffer(ActorPlayer& hero) {
   uint32_t bought = hero.actorData->blackShopCount++;
   if (SceneFuncBlackMarket::dropId == 0) return;  // no market stands in this level
@@ -52,7 +59,7 @@ void OrderNewOffer(ActorPlayer& hero) {
     onSale.Add(offer->itemUseVo->Id);
   List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
   if (drawn.IsEmpty()) return;
-  DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
+  DropUtil::CreateDropItem(drawn[0], 1, InFrontOf(hero), hero.actorData->mapRoom);
   if (hero.IsLocalPlayer()) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
 }
 

@@ -16,7 +16,8 @@ class RewardOrderView : public MenuView {
 
   void AccepteOrderClick() {
     if (CurrentOrder()) return;
-    if (ClientDataUtil::GetItemNum(token) == 0) return ShowToast(Say("210050", {Say("810003")}));
+    if (ClientDataUtil::GetItemNum(token) == 0)
+      return ShowToast(Say("210050", {Say("810003")}) + " " + Say("19900016"));
     ClientDataUtil::ReduceItmeNum(token, 1);
     const RewardOfferVo& order = *(RewardOfferCFG::items.begin() + RandomInt(0, int(RewardOfferCFG::items.size())));
     SetOrder(order.Id);
