@@ -2,6 +2,7 @@
 #include <random>
 
 #include "engine/ui/button.h"
+#include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/menu_parts.h"
 
@@ -49,7 +50,8 @@ void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& 
   // Three weapons may also come out of a parcel.
   if (after.weapons_size() == before.weapons_size() + 3)
     gains.push_back({"draw", {{ParameterUInt("245")}}, Parcels(after) < Parcels(before)});
-  for (int spin = before.turnrewardcount(); spin < after.turnrewardcount(); spin++)
+  bool isSameDay = IsSameDay(UnpackTime(before.loginlasttime()), UnpackTime(after.loginlasttime()));
+  for (uint32_t spin = isSameDay ? before.turnrewardcount() : 0; spin < after.turnrewardcount(); spin++)
     gains.push_back({"spin", {{0, ParameterUInt("251")}}, true});
 }
 
@@ -93,16 +95,31 @@ class RandomPresses : public AtTheMenus {
  protected:
   int Draw(size_t below) { return int(chance() % below); }
 
+  static bool LeavesCamp(const Node& button) { return button.name == "enterBtn" || button.name == "startBtn"; }
+
   // Mostly not the ways out, or he would never get far.
   Node* PickButton() {
     std::vector<Node*> buttons;
     UIRoot::Instance->window->Visit([&](Node* node) {
-      if (!(node->Get<Button>() || node->Get<Toggle>()) || !node->IsActive() || node->name == "enterBtn") return;
+      if (!(node->Get<Button>() || node->Get<Toggle>()) || !node->IsActive() || LeavesCamp(*node)) return;
       if (node->GetInParents<BaseView>()->uiKey == WindowKey::MainUI || !IsReachable(node)) return;
       bool isCell = node->GetInParents<ScrollRect>(), leaves = node->name == "close" || node->name == "cancelBtn";
       buttons.insert(buttons.end(), leaves ? 1 : isCell ? 2 : 8, node);
     });
     return buttons.empty() ? nullptr : buttons[size_t(Draw(buttons.size()))];
+  }
+
+  // Goes up to somebody in the camp, who opens his window himself. Friends are left to the tests of the network.
+  void TalkToAny() {
+    constexpr uint32_t gateKeeper = 2001;
+    CloseAll();
+    std::vector<Npc*> folk = SceneTree::Current()->GetAll<Npc>();
+    std::erase_if(folk, [](Npc* npc) { return !npc->npc_Base || npc->npcVo->Id == gateKeeper; });
+    Ptr<BaseObject> chosen = folk.at(size_t(Draw(folk.size())))->npc_Base;
+    game.Hero()->SetPosition(chosen->logicPosition - LVector2(0, 0.1_lf));
+    game.Run(3);
+    if (Node* button = ShownNode("dialogBtn"); button && IsReachable(button)) TapOn(game, "dialogBtn");
+    game.Wait(1);
   }
 
   void OpenAny() {
@@ -174,8 +191,9 @@ class RandomPresses : public AtTheMenus {
     Vec2 place = button->WorldPosition().XY();
     int spins = Profile().turnrewardcount();
     for (int tap = 0; tap < 2; tap++) {
-      if (Node* under = HitTest(place); !under || under->name == "enterBtn") break;
-      if (HitTest(place)->GetInParents<BaseView>()->uiKey == WindowKey::MainUI) break;
+      Node* under = HitTest(place);
+      auto* view = under && !LeavesCamp(*under) ? under->GetInParents<BaseView>() : nullptr;
+      if (!view || view->uiKey == WindowKey::MainUI) break;
       UserData before = Profile();
       TapAt(game, place);
       Audit(before, name);
@@ -189,7 +207,7 @@ class RandomPresses : public AtTheMenus {
     for (int press = 0; press < presses && !HasFailure(); press++) {
       Node* button = PickButton();
       if (button && Draw(40)) PressTwice(button);
-      else OpenAny();
+      else Draw(2) ? TalkToAny() : OpenAny();
       if (Draw(12) == 0) game.Wait(0.5f);
       if (Draw(60) == 0) PassTime(std::chrono::hours(1));
       if (Draw(30) == 0) PressBackKey();
