@@ -27,17 +27,18 @@ TEST(TextLayout, EveryLanguageHasItsLettersAndBreaksWhereItMay) {
     EXPECT_LE(layout.size.x, 200) << text;
     for (const PlacedLetter& letter : layout.letters) EXPECT_NE(letter.glyph, 0u) << text;
   }
-  TextLayout korean = LayOutText(ReadPlainText("구름은 작고 성질은 커요"), {.size = 20, .width = 150});
-  ASSERT_EQ(korean.lines, 2);
-  auto second =
-      std::ranges::find_if(korean.letters, [&](auto& letter) { return letter.at.y != korean.letters[0].at.y; });
-  EXPECT_EQ(second->character, 7u) << "a word was cut";
 }
 
-TEST(TextLayout, ALineEndsWithAClauseOrAPhraseWhereThatCostsNoLine) {
-  const std::tuple<const char*, float, uint32_t> cases[] = {{"Lass dir Zeit. Mache ich auch immer.", 240, 15},
-                                                            {"慢慢看，我向来不急。", 170, 4},
-                                                            {"どのびんにもコルクがある。", 170, 6}};
+TEST(TextLayout, ALineEndsWhereAReaderWouldPause) {
+  const std::tuple<const char*, float, uint32_t> cases[] = {
+      {"Lass dir Zeit. Mache ich auch immer.", 240, 15},  // clauses and phrases stay together if that costs no line
+      {"慢慢看，我向来不急。", 170, 4},
+      {"どのびんにもコルクがある。", 170, 6},
+      {"구름은 작고 성질은 커요", 150, 7},  // words always do
+      {"どれもおかしくなってしまった。", 170, 7},
+      {"名前を選んでください。", 170, 6},
+      {"冒険で見つけた物", 90, 3},
+      {"その色のコルク", 110, 4}};
   for (auto [text, width, firstOfSecondLine] : cases) {
     auto letters = LayOutText(ReadPlainText(text), {.size = 20, .align = TextAlign::Center, .width = width}).letters;
     auto second = std::ranges::find_if(letters, [&](auto& letter) { return letter.at.y != letters[0].at.y; });

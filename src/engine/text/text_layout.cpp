@@ -133,12 +133,13 @@ class Typesetter {
   }
 
   void Wrap(Span paragraph, std::vector<Span>& lines) {
-    std::vector<size_t> breaks = BreaksOf(paragraph);
+    std::vector<size_t> all = BreaksBy(GeneralRules(), paragraph);
+    std::vector<size_t> phrases = HasIdeographs(paragraph) ? BreaksBy(PhraseRules(), paragraph) : all;
+    std::vector<size_t> breaks = Allowed(unit == Unit::Phrase ? phrases : all, phrases);
     size_t begin = paragraph.begin;
     while (begin < paragraph.end) {
-      size_t end = begin;
-      for (size_t at : breaks)
-        if (at > begin && Width({begin, at}) <= breakWidth) end = at;
+      size_t end = LastInLine(begin, breaks);
+      if (end == begin && unit == Unit::Word) end = LastInLine(begin, Allowed(all, all));  // a phrase too long for it
       if (end == begin) end = CutWord(begin, paragraph.end);
       lines.push_back({begin, end});
       begin = end;
@@ -180,28 +181,41 @@ class Typesetter {
     return end;
   }
 
-  // Where the language allows a line to end, Thai's words included.
-  std::vector<size_t> BreaksOf(Span paragraph) const {
-    UErrorCode error = U_ZERO_ERROR;
-    static icu::BreakIterator* words = icu::BreakIterator::createLineInstance(icu::Locale::getEnglish(), error);
-    icu::BreakIterator* rules = unit == Unit::Phrase && HasIdeographs(paragraph) ? PhraseRules() : words;
-    std::vector<size_t> breaks;
-    if (rules) {
-      icu::UnicodeString part =
-          icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.characters.data() + paragraph.begin),
-                                        int32_t(paragraph.end - paragraph.begin));
-      rules->setText(part);
-      rules->first();
-      for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;) {
-        size_t place = paragraph.begin + size_t(part.countChar32(0, at));
-        bool isInWord = place < paragraph.end && IsHangul(place - 1) && IsHangul(place);
-        bool isInClause = place < paragraph.end && unit == Unit::Clause && !EndsClause({paragraph.begin, place});
-        if (!isInWord && !isInClause) breaks.push_back(place);
-      }
-    }
+  size_t LastInLine(size_t begin, const std::vector<size_t>& breaks) const {
+    size_t end = begin;
+    for (size_t at : breaks)
+      if (at > begin && Width({begin, at}) <= breakWidth) end = at;
+    return end;
+  }
+
+  // Those breaks that cut no word, and no clause where clauses stay together.
+  std::vector<size_t> Allowed(std::vector<size_t> breaks, const std::vector<size_t>& phrases) const {
+    size_t last = breaks.empty() ? 0 : breaks.back();
+    std::erase_if(breaks, [&](size_t at) {
+      return at != last && (IsInWord(at, phrases) || (unit == Unit::Clause && !EndsClause({0, at})));
+    });
     return breaks;
   }
 
+  std::vector<size_t> BreaksBy(icu::BreakIterator* rules, Span paragraph) const {
+    std::vector<size_t> breaks;
+    if (!rules) return breaks;
+    icu::UnicodeString part =
+        icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.characters.data() + paragraph.begin),
+                                      int32_t(paragraph.end - paragraph.begin));
+    rules->setText(part);
+    rules->first();
+    for (int32_t at; (at = rules->next()) != icu::BreakIterator::DONE;)
+      breaks.push_back(paragraph.begin + size_t(part.countChar32(0, at)));
+    return breaks;
+  }
+
+  // Where any language allows a line to end, Thai's words included.
+  static icu::BreakIterator* GeneralRules() {
+    UErrorCode error = U_ZERO_ERROR;
+    static icu::BreakIterator* rules = icu::BreakIterator::createLineInstance(icu::Locale::getEnglish(), error);
+    return rules;
+  }
   static icu::BreakIterator* PhraseRules() {
     UErrorCode error = U_ZERO_ERROR;
     static icu::BreakIterator* rules = icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error);
@@ -222,9 +236,20 @@ class Typesetter {
            (hasSpace && u_getIntPropertyValue(last, UCHAR_SCRIPT) == USCRIPT_THAI);
   }
 
-  // Korean lines end between words, though the general rules would cut at any syllable.
-  bool IsHangul(size_t i) const {
-    return u_getIntPropertyValue(UChar32(text.characters[i]), UCHAR_SCRIPT) == USCRIPT_HANGUL;
+  // The general rules would cut Korean and Japanese at any syllable.
+  bool IsInWord(size_t at, const std::vector<size_t>& phrases) const {
+    if (IsWritten(USCRIPT_HANGUL, at)) return IsWritten(USCRIPT_HANGUL, at - 1);
+    bool isHiragana = IsWritten(USCRIPT_HIRAGANA, at);
+    if (!isHiragana && !IsWritten(USCRIPT_KATAKANA, at)) return false;
+    if (!std::ranges::binary_search(phrases, at)) return true;
+    // Some phrases are found inside a word. Those that begin in hiragana follow a particle or an ending.
+    constexpr std::u32string_view lastLetters = U"はがをにへともでのばてるくいたり";
+    bool follows = IsWritten(USCRIPT_HAN, at - 1) || IsWritten(USCRIPT_HIRAGANA, at - 1);
+    return isHiragana && follows && lastLetters.find(text.characters[at - 1]) == lastLetters.npos;
+  }
+
+  bool IsWritten(UScriptCode script, size_t i) const {
+    return u_getIntPropertyValue(UChar32(text.characters[i]), UCHAR_SCRIPT) == script;
   }
 
   // Cuts the lines that are too many and ends the last one in an ellipsis.
