@@ -15,6 +15,9 @@ void MenuView::Close() { Windows::Close(uiKey); }
 namespace Menu {
 std::string ItemName(uint32_t itemId) { return Say(ItemCFG::items[itemId].Name); }
 std::string ItemDescription(uint32_t itemId) { return Say(ItemCFG::items[itemId].Description); }
+std::string Percent(uint32_t permille) {
+  return Say(permille % 10 ? "210813" : "210812", {permille / 10, permille % 10});
+}
 void Sound(const std::string& audioKey) {
   if (AudioManager* audio = AudioManager::Instance()) audio->Play(AudioCFG::items[audioKey].Value);
 }

@@ -39,6 +39,7 @@ enum class Currency : uint32_t { Diamond = 1, ElementEnergy = 4 };
 namespace Menu {
 std::string ItemName(uint32_t itemId);
 std::string ItemDescription(uint32_t itemId);
+std::string Percent(uint32_t permille);  // as the language writes it: "2.5%", "2,5 %"
 void Sound(const std::string& audioKey);  // every time, where a battle plays equal sounds of one moment only once
 
 // A question with OK and Cancel.

@@ -91,7 +91,7 @@ class NetWaitingView : public BaseView {
 class CDKeyView : public BaseView {
  public:
   void OnShown() override {
-    title->ShowKey("210803");
+    title->ShowKey("210357");
     confirmTxt->ShowKey("210121");
     inputField->SetText("");
   }

@@ -94,8 +94,7 @@ class MultRoomWaitingView : public MenuView {
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
     startBtnTxt->ShowKey(Room::IsHost() ? "210007" : "210100");
-    waitingTxt->text =
-        NetworkHelper::IsLan ? "" : Say("210234") + ": " + std::to_string(room.room_id()) + " · " + Say("210104");
+    waitingTxt->text = NetworkHelper::IsLan ? "" : Say("210811", {room.room_id()}) + " · " + Say("210104");
   }
 
   Handle<Text> titleTxt, startBtnTxt, waitingTxt, publicTxt;

@@ -1,6 +1,5 @@
 #include "ui/windows/protected_new_user_view.h"
 
-#include "data/tables/language_manager.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(ProtectedNewUserView);
@@ -9,7 +8,7 @@ void ProtectedNewUserView::OnShown() {
   BaseView::OnShown();
   title->ShowKey("100070");
   desc1->ShowKey("850009");
-  desc2->text = LanguageManager::GetText("330001") + ":";
+  desc2->ShowKey("330001");
   okBtnTxt->ShowKey("210372");
 }
 

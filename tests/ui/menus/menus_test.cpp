@@ -463,3 +463,15 @@ TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheHero) {
   PressBackKey();
   EXPECT_FALSE(hero().isForbid);
 }
+
+TEST(MenuWords, SharesAreWrittenAsTheLanguageWritesThem) {
+  const std::tuple<Language, const char*, const char*> cases[] = {{Language::English, "30%", "2.5%"},
+                                                                  {Language::German, "30\u00a0%", "2,5\u00a0%"},
+                                                                  {Language::Russian, "30%", "2,5%"}};
+  for (auto [language, whole, tenths] : cases) {
+    LanguageManager::SetLanguage(language);
+    EXPECT_EQ(Menu::Percent(300), whole);
+    EXPECT_EQ(Menu::Percent(25), tenths);
+  }
+  LanguageManager::SetLanguage(Language::English);
+}

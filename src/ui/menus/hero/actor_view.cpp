@@ -78,7 +78,7 @@ class ActorView : public MenuView {
     playerDesc->text = Say(hero.Id + 130000);
     playerLevel->text = std::to_string(level);
     playerHp->text = std::to_string(hero.MaxHp);
-    playerSpeed->text = std::to_string(hero.MoveSpeed / 10) + "%";
+    playerSpeed->text = Percent(hero.MoveSpeed);
     playerEnergy->text = Say("210740", {hero.MaxMp / 100});
     playerWeak->text = Say(ToUInt(hero.WeaknessAttribute) + 100000);
     chargeTxt->text = Say("210741", {hero.RecoverMp});

@@ -92,7 +92,7 @@ class DressView : public MenuView {
   void BuyZarnith() {
     if (!CanBuy()) return;
     Amount cost = AmountOf(currDressVo->CostBall);
-    Ask(Say("210472", {std::to_string(cost.count) + " " + ItemName(cost.itemId)}),
+    Ask(Say("210472", {cost.count}),
         [dress = currDressVo, cost] { BuyDress(*dress, Currency::ElementEnergy, cost.count); });
   }
   void AddPage() { UpdateAvatar(pageIndex_Id.at(currIndex + 1)); }

@@ -24,12 +24,9 @@ uint32_t LevelOf(const ActorTalent& talents, uint32_t talentId) {
   return talent ? talent->talentlevel() : 0;
 }
 
-// "25 ‰" reads as 2.5%.
 std::string EffectOf(const TalentNodeVo& talent, uint32_t level) {
   const TalentTreeVo& row = TalentTreeCFG::items[TableKey(talent.Id, level)];
-  if (row.Type != 1) return Say(talent.Desc, {row.Value});
-  std::string tenths = row.Value % 10 ? "." + std::to_string(row.Value % 10) : "";
-  return Say(talent.Desc, {std::to_string(row.Value / 10) + tenths + "%"});
+  return Say(talent.Desc, {row.Type == 1 ? Percent(row.Value) : std::to_string(row.Value)});
 }
 
 class SkillTreeTip : public PopUp {

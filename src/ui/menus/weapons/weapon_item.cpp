@@ -26,7 +26,7 @@ std::string AttributesOf(const GameOldProto::Weapon& weapon) {
   std::string lines;
   for (const auto& attr : weapon.attrs())
     lines += (lines.empty() ? "" : "\n") + Say(AttrNameCFG::items[attr.key()].Desc) + " + " +
-             (attr.key() % 2 ? std::to_string(attr.value()) : std::to_string(attr.value() / 10) + "%");
+             (attr.key() % 2 ? std::to_string(attr.value()) : Percent(attr.value()));
   return lines;
 }
 }  // namespace
