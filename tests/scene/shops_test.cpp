@@ -187,7 +187,8 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
     ASSERT_TRUE(ask());
     panel->Confirm();
     StepOn(-8, 0, 5);
-    EXPECT_EQ(All<DropItem>().Count(), bought);
+    ASSERT_EQ(All<DropItem>().Count(), bought);
+    EXPECT_LT(All<DropItem>()[bought - 1]->logicPosition.y, Hero()->logicPosition.y) << "in front of him";
     for (Ptr<DropItem> drop : All<DropItem>()) drop->SetPosition(Place(10, 5));
   }
   EXPECT_FALSE(ask());

@@ -62,13 +62,17 @@ bool Overlap(const Rect& a, const Rect& b) {
          b.y + slack < a.y + a.height;
 }
 
+Rect PlaceOf(Node* node) {
+  Rect rect = node->LocalRect();
+  Vec2 from = node->WorldPlace().Apply({rect.x, rect.y}), size = node->WorldPlace().ApplyVector(node->Size());
+  return {from.x, from.y, size.x, size.y};
+}
+
 // A tip or a page of help hides what it lies on.
 bool Covers(Node* node, const Rect& ink) {
   auto* sheet = node->Get<Image>();
   if (!sheet || !node->IsActive() || (sheet->sprite && sheet->type != ImageType::Sliced)) return false;
-  Rect rect = node->LocalRect();
-  Vec2 from = node->WorldPlace().Apply({rect.x, rect.y}), size = node->WorldPlace().ApplyVector(node->Size());
-  return Overlap({from.x, from.y, size.x, size.y}, ink);
+  return Overlap(PlaceOf(node), ink);
 }
 
 void CheckFit(Text& label, const std::string& what) {
@@ -177,6 +181,26 @@ TEST_P(WindowPictures, NothingIsCutOffOrOverlaps) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(, WindowPictures, testing::ValuesIn(settings), [](auto& info) { return info.param.name; });
+
+TEST_P(WindowPictures, WhatHangsInTheCampHangsApart) {
+  const Setting& setting = GetParam();
+  RealGame game(Views::Drawn, setting.width, setting.height);
+  for (const WorldVo& world : WorldCFG::items)
+    if (world.DropKey) Profile().add_worldkeys(world.DropKey);
+  game.EnterHome();
+  game.Wait(1);
+  std::vector<std::pair<Node*, Rect>> seen;
+  for (const char* row : {"btnGrid", "moneyGrid", "keyGrid", "itemGrid", "skillObj"}) {
+    ASSERT_TRUE(ShownNode(row)) << row;
+    size_t inOtherRows = seen.size();
+    for (Node* part : ShownNode(row)->Children()) {
+      if (!part->IsActive()) continue;
+      for (size_t i = 0; i < inOtherRows; i++)
+        EXPECT_FALSE(Overlap(PlaceOf(part), seen[i].second)) << part->name << " lies on " << seen[i].first->name;
+      seen.push_back({part, PlaceOf(part)});
+    }
+  }
+}
 
 // What the battle screen shows only now and then: each of its labels with all that may stand in it.
 TEST(BattleScreenTexts, FitInEveryLanguage) {
