@@ -49,7 +49,10 @@ void StartTogether(RealGame& game, const FlightPlan& plan) {
     *room.add_player_infos() = ClientData::GetPlayerInfo();
     room.mutable_player_infos()->rbegin()->set_player_id(Room::uid + uint64_t(i));
   }
-  if (plan.seat) BecomeOtherPhone(game, uint32_t(plan.seat) + 1);
+  if (plan.seat) {
+    BecomeOtherPhone(game, uint32_t(plan.seat) + 1);
+    game.EnterHome();
+  }
   Room::uid += uint64_t(plan.seat);
   Room::StartBattle();
   Room::roomInfo.reset();

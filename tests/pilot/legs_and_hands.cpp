@@ -1,6 +1,5 @@
 // How the pilot's wishes become sticks and buttons.
 #include "actors/body/actor_data.h"
-#include "actors/hero/skill_manager.h"
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
@@ -135,15 +134,20 @@ List<uint32_t> Pilot::ChooseElements(const ActorData& foe) {
   return chosen;
 }
 
+std::optional<SkillData> Pilot::SkillOf(const List<uint32_t>& elements) const {
+  uint32_t id = elements.IsEmpty() ? 0 : record->SkillOfElements(elements);
+  return id ? std::optional<SkillData>(SkillCFG::items[id]) : std::nullopt;
+}
+
 float Pilot::ReachOf(const List<uint32_t>& elements) const {
-  Ptr<SkillData> skill = SkillManager::GetElementSkill(elements);
+  std::optional<SkillData> skill = SkillOf(elements);
   LFloat cells = !skill ? LFloat(0) : skill->ShotRange > 0 ? skill->ShotRange : skill->DamageRange;
   return std::max(cells.ToFloat() * 0.2f, 0.4f);
 }
 
 void Pilot::Attack(const List<uint32_t>& elements) {
   if (releaseAt || GameData::gameLogicRunTime < record->attackCdTime) return;
-  Ptr<SkillData> skill = SkillManager::GetElementSkill(elements);
+  std::optional<SkillData> skill = SkillOf(elements);
   if (!skill || MayEndInHole(*skill, Cell::Under(here))) return;
   auto element = [&](int i) { return i < elements.Count() ? int(elements[size_t(i)]) : 0; };
   Command(InputCode::Attack, {int(skill->Id), element(0), element(1), element(2)});

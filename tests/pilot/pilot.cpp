@@ -1,7 +1,6 @@
 #include "tests/pilot/pilot.h"
 
 #include "actors/hero/ghost_soul.h"
-#include "actors/hero/skill_manager.h"
 #include "bosses/world6_boss.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -31,9 +30,8 @@ bool IsWellInside(const MapRoom& room, Cell cell) {
 }
 
 // They come up some way off, and would only shut him in with a foe who is upon him.
-bool RaisesStones(const List<uint32_t>& elements) {
+bool RaisesStones(const std::optional<SkillData>& skill) {
   constexpr uint32_t arcOfStones = 6;  // a type of skill
-  Ptr<SkillData> skill = elements.IsEmpty() ? nullptr : SkillManager::GetElementSkill(elements);
   return skill && skill->SkillType == arcOfStones;
 }
 
@@ -203,7 +201,7 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   breaksOutUntil = 0;
   HelpHimself();
   List<uint32_t> elements = releaseAt ? List<uint32_t>() : ChooseElements(other);
-  if (goesClose && distance < 1.5f * inHand && RaisesStones(elements)) breaksOutUntil = now + 8 * second;
+  if (goesClose && distance < 1.5f * inHand && RaisesStones(SkillOf(elements))) breaksOutUntil = now + 8 * second;
   else if (!elements.IsEmpty() && distance < ReachOf(elements) + 0.15f) Attack(elements);
   else if (wanted == Vec2{} && (releaseAt ? distance > heldReach : !elements.IsEmpty())) wanted = Unit(place - here);
   bool isAtArmsLength = releaseAt && heldReach < tooClose + 0.1f;

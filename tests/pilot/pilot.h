@@ -51,6 +51,7 @@ class Pilot {
   // His hands.
   void Attack(const List<uint32_t>& elements);  // at his aim
   List<uint32_t> ChooseElements(const ActorData& foe);
+  std::optional<SkillData> SkillOf(const List<uint32_t>& elements) const;
   float ReachOf(const List<uint32_t>& elements) const;
   bool CanFreeze() const;
   void HoldAttack();
