@@ -438,6 +438,15 @@ TEST(LanGuest, StartsAlthoughFramesOvertakeTheNoticeAndCatchesUp) {
   EXPECT_EQ(host.frames.Receive(20s).value().bytes, BuildPacket(2002, Command(Room::uid, 110, {1})));
 }
 
+TEST(LanGuest, SoonTriesAnotherHostWhenOneDoesNotAnswer) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  Shell("ip neighbour add 10.0.0.66 lladdr 02:00:00:00:00:01 dev near");  // where nobody is
+  Room::lanClient->ConnectServer("10.0.0.66");
+  EXPECT_EQ(Room::lanClient->Status(), SocketStatus::Connecting);
+  EXPECT_TRUE(game.Until([] { return Room::lanClient->Status() == SocketStatus::Close; }, 5));
+}
+
 TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
   if (!InOwnNetwork()) return;
   LanGame game;

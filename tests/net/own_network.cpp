@@ -39,7 +39,7 @@ void Shell(const std::string& command) {
 void AddLocalAddresses() {
   Shell(
       "ip link add name near type veth peer name far && ip link set near up && ip link set far up &&"
-      "ip address add 10.0.0.1/24 dev near && ip route add default dev near &&"
+      "ip address add 10.0.0.1/24 dev near &&"
       "for n in 2 3 4 5; do ip address add 10.0.0.$n/32 dev lo; done");
 }
 

@@ -12,7 +12,7 @@
 bool InOwnNetwork();
 void Shell(const std::string& command);  // throws when it fails
 
-// Gives this network the addresses 10.0.0.1 to 10.0.0.5, and a way for broadcasts. Who sends to one of them sends from
+// Gives this network the addresses 10.0.0.1 to 10.0.0.5, and a card for broadcasts. Who sends to one of them sends from
 // it, so one process can stand for several phones.
 void AddLocalAddresses();
 constexpr uint32_t LocalAddress(uint32_t number) { return 0x0a000000 + number; }

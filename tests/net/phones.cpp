@@ -49,7 +49,7 @@ class Losses {
 
 std::string SetUpCard(const std::string& address) {
   return "ip link set lo up && ip link set eth0 up && ip address add " + address +
-         "/24 dev eth0 && ip route add default dev eth0";
+         "/24 dev eth0";
 }
 }  // namespace
 

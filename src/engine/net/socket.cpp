@@ -1,6 +1,8 @@
 #include "engine/net/socket.h"
 
 #include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <netdb.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -21,6 +23,19 @@ struct Address : sockaddr_in {
   Endpoint ToEndpoint() const { return {ntohl(sin_addr.s_addr), ntohs(sin_port)}; }
   socklen_t size = sizeof(sockaddr_in);
 };
+
+std::set<unsigned> BroadcastingCards() {
+  ifaddrs* addresses = nullptr;
+  if (getifaddrs(&addresses) != 0) Fail();
+  std::set<unsigned> cards;
+  for (ifaddrs* entry = addresses; entry; entry = entry->ifa_next) {
+    bool isReady = entry->ifa_flags & IFF_UP && entry->ifa_flags & IFF_BROADCAST;
+    if (isReady && entry->ifa_addr && entry->ifa_addr->sa_family == AF_INET)
+      cards.insert(if_nametoindex(entry->ifa_name));
+  }
+  freeifaddrs(addresses);
+  return cards;
+}
 }  // namespace
 
 std::optional<uint32_t> Endpoint::ParseIp(const std::string& ip) {
@@ -83,11 +98,28 @@ void UdpSocket::SetBuffers(int bytes) {
   SetOption(SOL_SOCKET, SO_SNDBUF, bytes);
 }
 
-void UdpSocket::AllowBroadcast() { SetOption(SOL_SOCKET, SO_BROADCAST, 1); }
-
 void UdpSocket::SendTo(Endpoint target, std::string_view bytes) {
   Address to(target);
   if (sendto(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL, to.Plain(), to.size) < 0) Fail();
+}
+
+void UdpSocket::Broadcast(uint16_t port, std::string_view bytes) {
+  SetOption(SOL_SOCKET, SO_BROADCAST, 1);
+  Address to({Endpoint::broadcast, port});
+  iovec content{const_cast<char*>(bytes.data()), bytes.size()};
+  bool isSent = false;
+  for (unsigned card : BroadcastingCards()) {
+    in_pktinfo way{.ipi_ifindex = int(card)};
+    alignas(cmsghdr) char control[CMSG_SPACE(sizeof way)] = {};
+    msghdr message{to.Plain(), to.size, &content, 1, control, sizeof control, 0};
+    cmsghdr* header = CMSG_FIRSTHDR(&message);
+    header->cmsg_len = CMSG_LEN(sizeof way);
+    header->cmsg_level = IPPROTO_IP;
+    header->cmsg_type = IP_PKTINFO;
+    std::memcpy(CMSG_DATA(header), &way, sizeof way);
+    isSent |= sendmsg(descriptor, &message, MSG_NOSIGNAL) >= 0;
+  }
+  if (!isSent) Fail(ENETUNREACH);
 }
 
 std::optional<Datagram> UdpSocket::Receive(Timeout timeout) {
@@ -107,11 +139,11 @@ TcpLink::TcpLink(int accepted, Endpoint remote, Timeout sendTimeout)
   SetOption(IPPROTO_TCP, TCP_NODELAY, 1);
 }
 
-void TcpLink::Connect(Endpoint target) {
+void TcpLink::Connect(Endpoint target, Timeout timeout) {
   remote = target;
   Address to(target);
   if (connect(descriptor, to.Plain(), to.size) != 0 && errno != EINPROGRESS) Fail();
-  if (!Await(POLLOUT, forever)) Fail(ECANCELED);
+  if (!Await(POLLOUT, timeout)) Fail(IsClosed() ? ECANCELED : ETIMEDOUT);
   int error = 0;
   socklen_t size = sizeof error;
   getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size);

@@ -59,8 +59,9 @@ class UdpSocket : public Socket {
   explicit UdpSocket(uint16_t port = 0);  // 0: any free one
 
   void SetBuffers(int bytes);
-  void AllowBroadcast();
   void SendTo(Endpoint target, std::string_view bytes);
+  // To all in reach of any card: the system alone would choose one, and none without a default route.
+  void Broadcast(uint16_t port, std::string_view bytes);
   std::optional<Datagram> Receive(Timeout timeout = forever);  // none when the time is up or the socket is closed
 };
 
@@ -70,7 +71,7 @@ class TcpLink : public Socket {
   explicit TcpLink(Timeout sendTimeout);
   TcpLink(int accepted, Endpoint remote, Timeout sendTimeout);
 
-  void Connect(Endpoint target);
+  void Connect(Endpoint target, Timeout timeout = forever);
   Endpoint Remote() const { return remote; }
   // Whole, before any other thread's bytes.
   void Write(std::string_view bytes);

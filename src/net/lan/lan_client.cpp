@@ -16,7 +16,7 @@ using GameOldProto::Packet;
 
 namespace {
 constexpr size_t MAX_READ = 10'240;
-constexpr Socket::Timeout guestSendTimeout{2000};
+constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
 constexpr double helloSeconds = 0.1, longestFarewellSeconds = 10;
 
@@ -70,7 +70,7 @@ void OnGuestJoined(const GameProtocol::RoomPlayerJoinNotify& notice) {
 void LanClient::Start() {
   if (isUnplugged || udpClient) return;
   try {
-    udpClient.emplace(CLIENT_PORT).AllowBroadcast();
+    udpClient.emplace(CLIENT_PORT);
     udpThread = std::thread(&LanClient::UDPReceive, this);
     frameUdpClient.emplace().SetBuffers(frameSocketBytes);
     frameUdpThread = std::thread(&LanClient::FrameUDPReceive, this);
@@ -114,7 +114,7 @@ void LanClient::FrameUDPReceive() {
 void LanClient::SendUdp(uint32_t msgId, const ProtoMessage& message) {
   Start();
   try {
-    if (udpClient) udpClient->SendTo({Endpoint::broadcast, SERVER_UDP_PORT}, BuildPacket(msgId, message));
+    if (udpClient) udpClient->Broadcast(SERVER_UDP_PORT, BuildPacket(msgId, message));
   } catch (const SocketError& error) {
     LogWarning(std::string("UDP Send Error: ") + error.what());
   }
@@ -147,7 +147,7 @@ void LanClient::ConnectServer(const std::string& ip) {
   if (serverIp == 0) return;
   try {
     std::lock_guard guard(linkLock);
-    tcpClient = std::make_shared<TcpLink>(guestSendTimeout);
+    tcpClient = std::make_shared<TcpLink>(linkTimeout);
     linkThread = std::thread(&LanClient::RunLink, this, tcpClient, Endpoint{serverIp, SERVER_TCP_PORT});
     socketStatus = SocketStatus::Connecting;
   } catch (const std::exception&) {
@@ -159,7 +159,7 @@ void LanClient::ConnectServer(const std::string& ip) {
 void LanClient::RunLink(std::shared_ptr<TcpLink> link, Endpoint host) {
   SocketStatus outcome = SocketStatus::Connected;
   try {
-    link->Connect(host);
+    link->Connect(host, linkTimeout);
   } catch (const SocketError&) {
     outcome = SocketStatus::Close;
   }
