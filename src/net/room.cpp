@@ -158,7 +158,7 @@ void Room::Forget() {
 void Room::SendFrameInput(const GameProtocol::InputInfo& inputInfo) {
   if (!NetworkHelper::IsLan) MessageHandler::SendFrameInput(inputInfo);
   else if (lanServer) lanServer->HandleReceivedData(BuildPacket(MsgId::FrameInputReq, inputInfo));
-  else lanClient->SendFrameUdp(MsgId::FrameInputReq, inputInfo);
+  else lanClient->SendFrameInput(inputInfo);
 }
 
 void Room::StartBattle() {

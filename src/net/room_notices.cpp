@@ -7,6 +7,7 @@
 #include "data/player/nick_name.h"
 #include "data/player/profile_checks.h"
 #include "data/tables/toast.h"
+#include "map/level/map_manager.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;
@@ -57,6 +58,7 @@ void PauseUntilFirstFrames() { GameLogic::isStartPause = GameLogic::gameLogicMax
 void RoomNotices::Enter(const GameOldProto::RoomInfo& roomInfo) {
   if (GameData::isMultPlayer) return;
   Room::roomInfo = roomInfo;
+  if (MapManager::sceneType != SceneType::Home) return Room::LeaveRoom();  // he has set out alone meanwhile
   Windows::Close(WindowKey::NetWaitingView);
   Windows::Open(WindowKey::MultRoomWaitingView);
   Windows::Close(WindowKey::MultRoomView);
@@ -104,6 +106,7 @@ void RoomNotices::CallOffStart() {
 
 void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
   if (!Room::roomInfo || !notice.has_room_info() || GameData::isMultPlayer) return;
+  if (MapManager::sceneType != SceneType::Home) return Room::LeaveRoom();
   TakePlayableMembers(notice.room_info());
   if (!Room::HasMember(Room::uid) || !IsKnownMode(uint32_t(Room::roomInfo->room_mode()))) {
     Room::LeaveRoom();
@@ -120,7 +123,7 @@ void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
 
 void RoomNotices::FileFrames(const GameProtocol::FrameNotify& notice) {
   for (const FrameInfo& frame : notice.history_frames())
-    if (GameData::isMultPlayer) FileFrame(frame);
+    if (GameData::isMultPlayer && Room::roomInfo) FileFrame(frame);
     else if (earlyFrames && earlyFrames->size() < mostEarlyFrames) earlyFrames->try_emplace(frame.frame_id(), frame);
   if (GameData::isMultPlayer) PauseUntilFirstFrames();
 }

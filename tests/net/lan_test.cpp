@@ -63,9 +63,10 @@ struct HandGuest : HandLink {
     return Next<RoomJoinResp>(1005, patience).has_value();
   }
   void SendDatagram(const std::string& packet) { frames.SendTo({address, 8890}, packet); }
-  void Hello(uint64_t id) {
+  void Hello(uint64_t id, std::optional<int32_t> missing = {}) {
     std::string content;
     AppendLittleEndian(content, id);
+    if (missing) AppendLittleEndian(content, *missing);
     SendDatagram(BuildPacket(5, content));
   }
   static FrameNotify FramesIn(const Datagram& datagram) {
@@ -117,14 +118,21 @@ struct HandHost : HandLink {
     Send(1005, WithRoom<RoomJoinResp>(room));
     EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::MultRoomWaitingView); }));
   }
+  Datagram NextDatagram() {
+    std::optional<Datagram> next;
+    game.Until([&] { return (next = frames.Receive(Socket::noWait)).has_value(); });
+    return next.value();
+  }
+  void SkipDatagrams() {
+    while (frames.Receive(Socket::noWait)) continue;
+  }
   void Ready() {
     Send(1011, RoomReadyNotify());
-    std::optional<Datagram> hello;
-    game.Until([&] { return (hello = frames.Receive(Socket::noWait)).has_value(); });
+    Datagram hello = NextDatagram();
     std::string expected = "\x08\x05\x12\x08";
     for (int i = 0; i < 8; i++) expected += char(Room::uid >> 8 * i);
-    EXPECT_EQ(hello.value().bytes, expected);
-    guest = hello->source;
+    EXPECT_EQ(hello.bytes, expected);
+    guest = hello.source;
   }
   void Start() {
     Send(1012, WithRoom<RoomStartGameNotify>(room));
@@ -150,8 +158,6 @@ long ProcessorTime(const std::filesystem::path& thread) {
   std::vector<std::string> fields(std::istream_iterator<std::string>(status), {});
   return std::stol(fields.at(13)) + std::stol(fields.at(14));
 }
-
-std::string Question() { return ShownNode("desc")->Get<Text>()->text; }
 }  // namespace
 
 TEST(LanWire, PacketsAreCutFromTheStreamHoweverItComes) {
@@ -203,12 +209,13 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   EXPECT_FALSE(game.Shows(WindowKey::MultRoomView));  // his own notice opens nothing behind his back
 }
 
-TEST(LanHost, TheLateEndOfAKickedGuestsLinkLeavesHimInWhenHeIsBack) {
+TEST(LanHost, AKickedGuestWhoseLinkStaysHoldsUpNobodyNorHimselfWhenHeIsBack) {
   if (!InOwnNetwork()) return;
   LanGame game;
   LanGame::Host(RoomMode::Story);
-  HandGuest kicked(game, 2), back(game, 2);
-  ASSERT_TRUE(kicked.Join(Wick(2)));
+  HandGuest silent(game, 3), kicked(game, 2), back(game, 2);
+  ASSERT_TRUE(silent.Join(Wick(3)) && kicked.Join(Wick(2)));
+  Room::KickPlayer(Wick(3));
   Room::KickPlayer(Wick(2));
   ASSERT_TRUE(kicked.Next<RoomKickPlayerNotify>(1009));
   ASSERT_TRUE(game.Until([] { return !Room::HasMember(2); }) && back.Join(Wick(2)));
@@ -218,7 +225,38 @@ TEST(LanHost, TheLateEndOfAKickedGuestsLinkLeavesHimInWhenHeIsBack) {
   ASSERT_EQ(back.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), 0u);
   Room::GameStartReady();
   EXPECT_EQ(back.Next<RoomStartGameNotify>(1012).value().room_info().player_infos_size(), 2);
-  EXPECT_EQ(back.NextFrames().history_frames(0).frame_id(), 1);
+  std::optional<Datagram> first = back.frames.Receive(2s);
+  EXPECT_EQ(HandGuest::FramesIn(first.value()).history_frames(0).frame_id(), 1);
+}
+
+TEST(LanHost, SendsAGuestAllFramesFromTheOneThatHeLacks) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  guest.Hello(2);
+  Room::GameStartReady();
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
+  constexpr int commands = 100;
+  for (int i = 0; i < commands; i++) {
+    guest.Send(2002, Command(2, 600, {i}));
+    game.Pass(0.02);
+  }
+  guest.SkipFrames();
+  int32_t missing = 1, heard = 0;
+  EXPECT_TRUE(game.Until([&] {
+    guest.Hello(2, missing);
+    while (auto datagram = guest.frames.Receive(Socket::noWait)) {
+      FrameNotify notice = HandGuest::FramesIn(*datagram);
+      for (const FrameInfo& frame : notice.history_frames()) {
+        if (frame.frame_id() != missing) continue;
+        missing++;
+        for (const InputInfo& input : frame.input_infos()) EXPECT_EQ(input.values(0), heard++);
+      }
+    }
+    return heard == commands;
+  }));
 }
 
 TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
@@ -432,10 +470,73 @@ TEST(LanGuest, StartsAlthoughFramesOvertakeTheNoticeAndCatchesUp) {
   game.Wait(1);
   EXPECT_EQ(GameLogic::gameLogicFrame, 303);
   EXPECT_FALSE(GameData::actorDatas[0]->isLeave);
+}
 
-  while (host.frames.Receive(Socket::noWait)) continue;
+TEST(LanGuest, SaysAgainWhatADatagramMayLoseAndPaysOnlyForWhatComes) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  int frame = 0;
+  auto relay = [&](std::initializer_list<InputInfo> commands) {
+    FrameNotify notice = Frames(frame + 1, frame + 5);
+    for (const InputInfo& command : commands) *notice.mutable_history_frames(0)->add_input_infos() = command;
+    host.SendFrames(notice);
+    frame += 5;
+    ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
+    host.SkipDatagrams();
+  };
+  relay({});
+  InputInfo go = Command(Room::uid, 110, {1}), halt = Command(Room::uid, 110, {0});
   LockStepUtil::MoveState(1);
-  EXPECT_EQ(host.frames.Receive(20s).value().bytes, BuildPacket(2002, Command(Room::uid, 110, {1})));
+  EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, go));
+  LockStepUtil::MoveState(0);
+  for (int i = 0; i < 3; i++) EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, halt));
+  relay({halt, go});  // it was overtaken
+  EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, halt));
+  relay({halt});
+  game.Pass(0.5);
+  EXPECT_FALSE(host.frames.Receive(Socket::noWait) || ClientData::actorData->moveState);
+
+  LocalData::userData->set_reviveticket(1);
+  LockStepUtil::Revive(GameOldProto::Ticket);
+  InputInfo revival = host.Next<InputInfo>(2002).value();
+  EXPECT_EQ(revival.type(), 141);
+  relay({revival});  // he isn't dead any more
+  EXPECT_EQ(LocalData::userData->reviveticket(), 1u);
+  ClientData::actorPlayer->Die();
+  relay({revival});
+  EXPECT_EQ(LocalData::userData->reviveticket(), 0u);
+  EXPECT_FALSE(ClientData::actorData->isDead);
+}
+
+TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  host.SendFrames(Frames(1, 10));
+  host.SendFrames(Frames(14, 20));
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame == 11; }));
+  host.SkipDatagrams();
+  std::string hello;
+  AppendLittleEndian(hello, Room::uid);
+  AppendLittleEndian(hello, int32_t(11));
+  EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(5, hello));
+  host.SendFrames(Frames(11, 13));
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame == 21; }));
+
+  ClientData::actorData->blueCoin = 17;
+  host.SendFrames(Frames(30, 36));
+  EXPECT_TRUE(host.Next<RoomPlayerLeaveReq>(1013));
+  ASSERT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); }));
+  EXPECT_EQ(game.Question(), LanguageManager::GetText("210256"));
+  LocalData::LoadData();
+  EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+  TapOn(game, "okBtn");
+  EXPECT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
 }
 
 TEST(LanGuest, SoonTriesAnotherHostWhenOneDoesNotAnswer) {
@@ -465,7 +566,7 @@ TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
     EXPECT_EQ(GameLogic::gameLogicFrame, 201);
     EXPECT_EQ(game.Shows(WindowKey::BattleResultView), isDecided);
     ASSERT_EQ(game.Shows(WindowKey::MakeSureView), !isDecided);
-    EXPECT_TRUE(isDecided || Question() == LanguageManager::GetText("210255"));
+    EXPECT_TRUE(isDecided || game.Question() == LanguageManager::GetText("210255"));
     MapManager::EnterHome(false);
     game.Wait(2);
   }

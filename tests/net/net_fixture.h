@@ -19,6 +19,7 @@
 #include "tests/net/own_network.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
+#include "ui/windows/make_sure_view.h"
 
 using namespace std::chrono_literals;
 using namespace std::string_literals;
@@ -44,6 +45,7 @@ struct GameAtHome : RealGame {
     Until([] { return false; }, seconds);
   }
   static bool Shows(const std::string& key) { return WindowManager::Instance()->HasWindow(key); }
+  static std::string Question() { return SceneTree::Find<MakeSureView>()->node->FindDeep("desc")->Get<Text>()->text; }
   bool Toasted(const char* key, const std::string& name = "") {
     return std::erase(toasts, StringUtil::replace(LanguageManager::GetText(key), {name})) > 0;
   }

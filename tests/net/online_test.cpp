@@ -151,7 +151,7 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   ExpectError("[FrameCheck] Inconsistency detected at frame 7! Frame sync has been stopped by server.");
   MessageHandler::SendFrameCheckReport(7, {1});
   MessageHandler::SendFrameCheckReport(7, {2});
-  EXPECT_TRUE(game.Until([] { return GameLogic::isPause; }));
+  EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); }));
 }
 
 TEST(Online, KeepsNothingOfAFlood) {
@@ -238,6 +238,39 @@ TEST(OnlineMessages, KicksAndLeaves) {
   Hear(1012, WithRoom<RoomStartGameNotify>(*Room::roomInfo));
   Hear(1014, LeaveOf(9));
   EXPECT_TRUE(game.Toasted("210258", "Friend") && Room::roomInfo->player_infos_size() == 3);
+}
+
+TEST(OnlineMessages, PhonesThatHavePartedStopForGoodAlsoBetweenTwoLevels) {
+  GameAtHome game(false);
+  auto room = RoomOf(RoomMode::Story, {7, Room::uid});
+  Hear(1005, WithRoom<RoomJoinResp>(room));
+  Hear(1012, WithRoom<RoomStartGameNotify>(room));
+  Hear(2003, Frames(1, 20));
+  game.Wait(2);
+  ASSERT_EQ(GameLogic::gameLogicFrame, 21);
+  MapManager::EnterRoguelikeLevel(1, 1, 2, LevelType::Battle);
+  Hear(2003, Frames(21, 40));
+  ExpectError("[FrameCheck] Inconsistency detected at frame 7! Frame sync has been stopped by server.");
+  FrameCheckErrorNotify notice;
+  notice.set_error_frame_id(7);
+  Hear(2005, notice);
+  Hear(2003, Frames(21, 60));
+  EXPECT_FALSE(game.Shows(WindowKey::MakeSureView));
+  game.Wait(3);
+  EXPECT_EQ(GameLogic::gameLogicFrame, 21);
+  EXPECT_TRUE(game.Shows(WindowKey::MakeSureView) && !Room::roomInfo);
+  EXPECT_EQ(game.Question(), LanguageManager::GetText("210256"));
+}
+
+TEST(OnlineMessages, ARoomThatComesTooLateLeavesHisRunAlone) {
+  GameAtHome game(false);
+  game.EnterRoom();
+  auto room = RoomOf(RoomMode::Story, {7, Room::uid});
+  Hear(1005, WithRoom<RoomJoinResp>(room));
+  EXPECT_FALSE(Room::roomInfo || Windows::IsAnyOpen());
+  Hear(1011, RoomReadyNotify());
+  Hear(1012, WithRoom<RoomStartGameNotify>(room));
+  EXPECT_FALSE(GameData::isMultPlayer || GameLogic::isStartPause);
 }
 
 TEST(OnlineMessages, NobodyIsStrongerThanTheTablesAllow) {

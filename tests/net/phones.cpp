@@ -4,7 +4,6 @@
 #include <linux/if_ether.h>
 #include <linux/if_packet.h>
 #include <net/if.h>
-#include <netinet/ip.h>
 #include <poll.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -20,36 +19,8 @@ constexpr size_t offloadHeader = 10;
 
 bool IsIp(const std::string& frame) { return frame.compare(offloadHeader + 12, 2, "\x08\x00", 2) == 0; }
 
-// Loses packets by chance, but never more than five datagrams in a row of those from one card to another, whole or in
-// fragments: a phone that misses seven stands still for good, and no test may fail by bad luck.
-class Losses {
- public:
-  bool Strike(const std::string& frame, int receiver, int percent) {
-    constexpr int mostInARow = 5;
-    if (!IsIp(frame)) return false;
-    iphdr header{};
-    frame.copy(reinterpret_cast<char*>(&header), sizeof header, offloadHeader + ETH_HLEN);
-    bool isLost = RandomInt(0, 100) < percent;
-    if (header.protocol != IPPROTO_UDP) return isLost;
-    Stream& stream = streams[{receiver, header.saddr, header.daddr}];
-    if ((ntohs(header.frag_off) & IP_OFFMASK) == 0)  // the next one
-      stream = {.lostBefore = stream.isLost ? stream.lostBefore + 1 : 0};
-    isLost &= stream.lostBefore < mostInARow;
-    stream.isLost |= isLost;
-    return isLost;
-  }
-
- private:
-  struct Stream {
-    int lostBefore = 0;
-    bool isLost = false;
-  };
-  std::map<std::tuple<int, uint32_t, uint32_t>, Stream> streams;
-};
-
 std::string SetUpCard(const std::string& address) {
-  return "ip link set lo up && ip link set eth0 up && ip address add " + address +
-         "/24 dev eth0";
+  return "ip link set lo up && ip link set eth0 up && ip address add " + address + "/24 dev eth0";
 }
 }  // namespace
 
@@ -82,10 +53,15 @@ void Air::AddCard(int processId) {
   ports.push_back(port);
 }
 
+bool Air::Loses() const {
+  auto now = std::chrono::steady_clock::now().time_since_epoch();
+  return now % std::chrono::seconds(10) < std::chrono::milliseconds(weather.breakMs) ||
+         RandomInt(0, 100) < weather.lossPercent;
+}
+
 void Air::Carry(std::stop_token stop) {
   using Clock = std::chrono::steady_clock;
   std::multimap<Clock::time_point, std::pair<int, std::string>> underWay;
-  Losses losses;
   std::vector<char> block(70'000);
   while (!stop.stop_requested()) {
     std::vector<pollfd> all;
@@ -96,7 +72,7 @@ void Air::Carry(std::stop_token stop) {
       if (size < ssize_t(offloadHeader + ETH_HLEN)) continue;
       std::string frame(block.data(), size_t(size));
       for (pollfd to : all)
-        if (to.fd != from.fd && !losses.Strike(frame, to.fd, weather.lossPercent))
+        if (to.fd != from.fd && !(IsIp(frame) && Loses()))
           underWay.insert({Clock::now() + std::chrono::milliseconds(RandomInt(0, weather.jitterMs)), {to.fd, frame}});
     }
     while (!underWay.empty() && underWay.begin()->first <= Clock::now()) {

@@ -13,6 +13,7 @@
 struct Weather {
   int lossPercent = 0;  // of all packets, in each direction
   int jitterMs = 0;     // each is late by up to this, and may be overtaken
+  int breakMs = 0;      // every ten seconds nothing at all gets through for so long
 };
 
 // A hub that hands every Ethernet frame to all other cards. The test itself is 10.0.0.100 on it.
@@ -25,6 +26,7 @@ class Air {
 
  private:
   void Carry(std::stop_token stop);
+  bool Loses() const;
   Weather weather;
   std::mutex lock;
   std::vector<int> ports;

@@ -10,7 +10,7 @@
 
 namespace {
 enum class Road { Nearby, Online };
-constexpr Weather badWeather{.lossPercent = 10, .jitterMs = 100};
+constexpr Weather badWeather{.lossPercent = 10, .jitterMs = 100, .breakMs = 500};
 constexpr double longPatience = 15;  // for a button that does more when it is tapped twice
 
 class Party {

@@ -7,7 +7,7 @@
 #include "engine/guard.h"
 #include "engine/net/little_endian.h"
 #include "engine/time.h"
-#include "map/level/map_manager.h"
+#include "net/farewell.h"
 #include "net/online/network_helper.h"
 #include "net/room.h"
 #include "net/room_notices.h"
@@ -18,35 +18,7 @@ namespace {
 constexpr size_t MAX_READ = 10'240;
 constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
-constexpr double helloSeconds = 0.1, longestFarewellSeconds = 10;
-
-void OfferWayHome(const char* textKey) {
-  Windows::Ask(Say("210270"), Say(textKey), Say("210121"), Say("210003"), false, [] { MapManager::EnterHome(false); });
-}
-
-void HandleHostLeave() {
-  if (MapManager::sceneType != SceneType::Home) {
-    Room::Forget();
-    return OfferWayHome("210255");
-  }
-  RoomNotices::BackToRoomList();
-  ShowToastOfKey("210097");
-}
-
-void HandleServerDisconnect() {
-  if (!Room::IsHost()) ShowToastOfKey("210097");
-  int32_t status = Room::roomInfo->room_status();
-  if (status == RoomStatus::Waiting || status == RoomStatus::Ready) return RoomNotices::BackToRoomList();
-  if (status != RoomStatus::Running) return;
-  if (MapManager::sceneType != SceneType::Home) OfferWayHome("210256");
-  Room::Forget();
-}
-
-// While a map is built the logic is paused, and the cover would hide a question.
-bool IsBattleBusy() {
-  bool hasFrame = !GameLogic::isStartPause && GameData::frameInfos.Contains(GameLogic::gameLogicFrame);
-  return GameData::isMultPlayer && !GameData::isGameOver && (hasFrame || GameLogic::isPause);
-}
+constexpr double helloSeconds = 0.1, longestGapSeconds = 5;
 
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
 
@@ -120,15 +92,23 @@ void LanClient::SendUdp(uint32_t msgId, const ProtoMessage& message) {
   }
 }
 
-void LanClient::SendFrameUdp(uint32_t msgId, const ProtoMessage& message) {
-  SendToFramePort(BuildPacket(msgId, message), "FrameUDP Send Error: ");
+void LanClient::SendFrameUdp(const InputInfo& input) {
+  SendToFramePort(BuildPacket(MsgId::FrameInputReq, input), "FrameUDP Send Error: ");
 }
 
-// Tells the host where the frames should go.
-void LanClient::SendFrameUdpConnect() {
-  std::string uid;
-  AppendLittleEndian(uid, Room::uid);
-  SendToFramePort(BuildPacket(MsgId::FrameHello, uid), "FrameUDP Connect Send Error: ");
+// What is said once, and perhaps paid for, takes the link.
+void LanClient::SendFrameInput(const InputInfo& input) {
+  reminders.Said(input);
+  if (Reminders::AreFor(input)) SendFrameUdp(input);
+  else Send(MsgId::FrameInputReq, input);
+}
+
+// Tells the host where the frames should go, and from which one on he lacks them.
+void LanClient::SendFrameUdpConnect(std::optional<int32_t> missing) {
+  std::string hello;
+  AppendLittleEndian(hello, Room::uid);
+  if (missing) AppendLittleEndian(hello, *missing);
+  SendToFramePort(BuildPacket(MsgId::FrameHello, hello), "FrameUDP Connect Send Error: ");
 }
 
 void LanClient::SendToFramePort(const std::string& packet, const char* failure) {
@@ -199,7 +179,7 @@ void LanClient::Disconnect(const std::shared_ptr<TcpLink>& link) {
 void LanClient::BecomeHost() {
   Clear();
   serverIp = 0;
-  farewell = nullptr;
+  Farewell::Forget();
   std::vector<std::string> stale;
   messages->TakeAll(stale);
 }
@@ -211,14 +191,16 @@ SocketStatus LanClient::Status() {
 
 void LanClient::Update() {
   messages->TakeAll(toProcessCache);
+  Farewell::Update();
   if (!NetworkHelper::IsLan) return;
   for (const std::string& packet : toProcessCache)
     Guard("message of the host", [&] {
       HandleReceivedData(packet);
-      HandleFarewell();
+      Farewell::Update();
     });
-  HandleFarewell();
-  RepeatHello();
+  if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
+  AskForFrames();
+  reminders.SayAgain([this](const InputInfo& input) { SendFrameUdp(input); });
 }
 
 void LanClient::HandleReceivedData(const std::string& bytes) {
@@ -229,7 +211,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::PlayerConnected:
       return Deliver(body, OnGreeted);
     case MsgId::ServerLost:
-      return ExpectFarewell(HandleServerDisconnect);
+      return Farewell::LinkLost();
     case MsgId::GetRoomListResponse:
       return Deliver(body, OnRoomFound);
     case MsgId::RoomJoinResp:
@@ -243,38 +225,43 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
       return;
     case MsgId::RoomStartGameNotify:
       nextHello = Time::realNow + helloSeconds;
+      lastHeard = 0;
+      reminders = {};
       return Deliver(body, RoomNotices::Start);
     case MsgId::RoomPlayerLeaveNotify:
       if (auto notice = Decode<GameProtocol::RoomPlayerLeaveNotify>(body)) HandlePlayerLeave(*notice);
       return;
     case MsgId::FrameNotify:
-      return Deliver(body, RoomNotices::FileFrames);
+      if (auto notice = Decode<GameProtocol::FrameNotify>(body)) HandleFrames(*notice);
+      return;
   }
 }
 
 void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice) {
   if (GameData::isGameOver || !Room::roomInfo) return;
   if (notice.player_id() == Room::uid) RoomNotices::BackToRoomList();
-  else if (notice.player_id() == Room::roomInfo->host_id()) ExpectFarewell(HandleHostLeave);
+  else if (notice.player_id() == Room::roomInfo->host_id()) Farewell::HostLeft();
   else RoomNotices::MemberLeft(notice);
 }
 
-void LanClient::ExpectFarewell(void (*handler)()) {
-  if (farewell) return;
-  farewell = handler;
-  farewellDeadline = Time::realNow + longestFarewellSeconds;
+void LanClient::HandleFrames(const GameProtocol::FrameNotify& notice) {
+  RoomNotices::FileFrames(notice);
+  for (const FrameInfo& frame : notice.history_frames()) {
+    if (frame.frame_id() <= lastHeard) continue;
+    lastHeard = frame.frame_id();
+    for (const InputInfo& input : frame.input_infos())
+      if (input.player_id() == Room::uid) reminders.Heard(input);
+  }
 }
 
-void LanClient::HandleFarewell() {
-  if (!farewell || (IsBattleBusy() && Time::realNow < farewellDeadline)) return;
-  auto handler = std::exchange(farewell, nullptr);
-  if (Room::roomInfo && !GameData::isGameOver) handler();
-}
-
-// The first hello may have been lost.
-void LanClient::RepeatHello() {
-  bool awaitsFrames = GameData::isMultPlayer && Room::roomInfo && GameLogic::gameLogicMaxFrame == 1;
-  if (!awaitsFrames || Time::realNow < nextHello) return;
+// The first hello may have been lost, or as many datagrams in a row as a frame travels in. A host who doesn't know the
+// number behind the hello never sends what is missing.
+void LanClient::AskForFrames() {
+  int32_t next = GameLogic::gameLogicFrame, newest = GameLogic::gameLogicMaxFrame;
+  bool isMissing = !GameData::frameInfos.Contains(next) && (newest == 1 || newest > next);
+  if (!isMissing || Time::realNow < nextHello) return;
   nextHello = Time::realNow + helloSeconds;
-  SendFrameUdpConnect();
+  if (std::exchange(missingFrame, next) != next) missingSince = Time::realNow;
+  if (newest > next && Time::realNow > missingSince + longestGapSeconds) return Farewell::BattleLost();
+  SendFrameUdpConnect(next);
 }

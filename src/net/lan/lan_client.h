@@ -6,6 +6,7 @@
 #include "engine/net/mailbox.h"
 #include "engine/node.h"
 #include "net/lan/lan_wire.h"
+#include "net/lan/reminders.h"
 
 enum class SocketStatus { None, Connecting, Connected, Close };
 
@@ -24,7 +25,7 @@ class LanClient : public Component {
   void SendUdp(uint32_t msgId, const ProtoMessage& message);  // to every host in reach
   void ConnectServer(const std::string& ip);
   void Send(uint32_t msgId, const ProtoMessage& message);
-  void SendFrameUdp(uint32_t msgId, const ProtoMessage& message);
+  void SendFrameInput(const GameProtocol::InputInfo& input);
   void Clear();  // closes the link
   // Forgets the last host, and whatever he still had to say.
   void BecomeHost();
@@ -41,12 +42,12 @@ class LanClient : public Component {
   bool AddMessage(std::string packet);
 
   void HandleReceivedData(const std::string& bytes);
-  void SendFrameUdpConnect();
+  void SendFrameUdp(const GameProtocol::InputInfo& input);
+  void SendFrameUdpConnect(std::optional<int32_t> missing = {});
   void SendToFramePort(const std::string& packet, const char* failure);
-  void RepeatHello();
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice);
-  void ExpectFarewell(void (*handler)());
-  void HandleFarewell();
+  void HandleFrames(const GameProtocol::FrameNotify& notice);
+  void AskForFrames();
 
   std::optional<UdpSocket> udpClient, frameUdpClient;
   std::thread udpThread, frameUdpThread, linkThread;
@@ -57,8 +58,7 @@ class LanClient : public Component {
   std::shared_ptr<TcpLink> tcpClient;
   SocketStatus socketStatus = SocketStatus::None;
 
-  double nextHello = 0;  // real time
-  // The end of the room, held back until the frames that came before it have run: one of them may decide the battle.
-  void (*farewell)() = nullptr;
-  double farewellDeadline = 0;
+  double nextHello = 0, missingSince = 0;  // real time
+  int32_t missingFrame = 0, lastHeard = 0;
+  Reminders reminders;
 };

@@ -19,6 +19,10 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int framesInHistory = 7;
+constexpr size_t mostPastBytes = 4 << 20;  // over ten minutes of a lively battle
+// For one who lacks frames: what fits a datagram, and how many of them he gets before he asks again.
+constexpr size_t bytesOfRest = 1200;
+constexpr int datagramsOfRest = 20;
 constexpr Socket::Timeout hostSendTimeout = 1000ms;
 constexpr size_t hostReadBlock = 4096;
 constexpr int mostStrangers = 8;  // links that haven't joined
@@ -100,7 +104,7 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
   } else if (packet->msgid() == MsgId::RoomPlayerLeaveReq) {
     if (auto request = Decode<GameProtocol::RoomPlayerLeaveReq>(body)) HandlePlayerLeave(*request, client);
   } else if (packet->msgid() == MsgId::FrameInputReq) {
-    if (auto inputInfo = Decode<InputInfo>(body)) HandleUploadOperate(*inputInfo, client);
+    HandleUploadOperate(body, client);
   }
 }
 
@@ -111,9 +115,6 @@ void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const
   {
     std::lock_guard guard(clientsLock);
     if (client->token != request.token() || client->uid != 0 || !std::ranges::count(clients, client)) return;
-    // The link on which he was kicked may end only now, and its end would throw him out again.
-    for (const Client& earlier : clients)
-      if (earlier->uid == player.player_id()) earlier->uid = 0;
     client->uid = player.player_id();
     client->nickName = player.nick_name();
   }
@@ -144,8 +145,9 @@ void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& reques
   SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
-void LanServer::HandleUploadOperate(const InputInfo& inputInfo, const Client& client) {
-  if (Speaks(client, inputInfo.player_id()) && IsPlayersCommand(inputInfo)) AddInput(inputInfo);
+void LanServer::HandleUploadOperate(const std::string& body, const Client& client) {
+  auto inputInfo = Decode<InputInfo>(body);
+  if (inputInfo && Speaks(client, inputInfo->player_id()) && IsPlayersCommand(*inputInfo)) AddInput(*inputInfo);
 }
 
 // Whether a message may speak for this player.
@@ -187,6 +189,12 @@ void LanServer::SetStatus(int32_t status) {
 
 void LanServer::PublishRoom() {
   const auto& room = Room::roomInfo;
+  {
+    // Nobody waits for one who was kicked, and the end of his link can't throw him out again when he is back.
+    std::lock_guard guard(clientsLock);
+    for (const Client& client : clients)
+      if (!Room::HasMember(client->uid)) client->uid = 0;
+  }
   std::string reply;
   if (room && room->room_status() == RoomStatus::Waiting && room->player_infos_size() < maxPlayer) {
     GameOldProto::GetRoomListResponse response;
@@ -240,9 +248,11 @@ void LanServer::DropOldestStranger() {
 }
 
 void LanServer::HandleClient(Client client) {
-  ReadPackets(*client->tcpClient, hostReadBlock, [&](std::string packet) {
-    size_t size = packet.size();
-    return messages.Offer({std::move(packet), client}, size);
+  ReadPackets(*client->tcpClient, hostReadBlock, [&](std::string bytes) {
+    auto packet = Decode<Packet>(bytes);
+    if (packet && packet->msgid() == MsgId::FrameInputReq) return HandleUploadOperate(packet->content(), client), true;
+    size_t size = bytes.size();
+    return messages.Offer({std::move(bytes), client}, size);
   });
   RemoveClient(client);
 }
@@ -269,10 +279,13 @@ void LanServer::FrameUDPReceive() {
   while (auto datagram = frameUdpClient->Receive()) {
     auto packet = Decode<Packet>(datagram->bytes);
     if (!packet) continue;
-    if (packet->msgid() == MsgId::FrameHello && packet->content().size() >= sizeof(uint64_t)) {
-      NoteFrameEndPoint(ReadLittleEndian<uint64_t>(packet->content()), datagram->source);
+    const std::string& content = packet->content();
+    if (packet->msgid() == MsgId::FrameHello && content.size() >= sizeof(uint64_t)) {
+      bool isHis = NoteFrameEndPoint(ReadLittleEndian<uint64_t>(content), datagram->source);
+      if (isHis && content.size() >= sizeof(uint64_t) + sizeof(int32_t))
+        SendRest(ReadLittleEndian<int32_t>(content, sizeof(uint64_t)), datagram->source);
     } else if (packet->msgid() == MsgId::FrameInputReq) {
-      auto inputInfo = Decode<InputInfo>(packet->content());
+      auto inputInfo = Decode<InputInfo>(content);
       if (inputInfo && NoteFrameEndPoint(inputInfo->player_id(), datagram->source) && IsPlayersCommand(*inputInfo))
         AddInput(*inputInfo);
     }
@@ -315,8 +328,34 @@ void LanServer::MakeFrame() {
     inputInfos.clear();
     inputBytes.clear();
   }
+  KeepFrame(frame);
   if (history.size() > framesInHistory) history.erase(history.begin());
   SendFrameToAll(historyFrames);
+}
+
+void LanServer::KeepFrame(const GameProtocol::FrameInfo& frame) {
+  GameProtocol::FrameNotify alone;
+  *alone.add_history_frames() = frame;
+  std::lock_guard guard(pastLock);
+  pastBytes += pastFrames.emplace_back(alone.SerializeAsString()).size();
+  for (; pastBytes > mostPastBytes; firstPastFrame++) {
+    pastBytes -= pastFrames.front().size();
+    pastFrames.pop_front();
+  }
+}
+
+void LanServer::SendRest(int32_t missing, Endpoint target) {
+  std::vector<std::string> notices(1);
+  {
+    std::lock_guard guard(pastLock);
+    for (size_t i = size_t(missing - firstPastFrame); missing >= firstPastFrame && i < pastFrames.size(); i++) {
+      if (notices.back().size() + pastFrames[i].size() > bytesOfRest) notices.emplace_back();
+      if (notices.size() > datagramsOfRest) break;
+      notices.back() += pastFrames[i];
+    }
+  }
+  for (const std::string& notice : notices)
+    if (!notice.empty()) SendFrames(BuildPacket(MsgId::FrameNotify, notice), target);
 }
 
 void LanServer::SendFrameToAll(const GameProtocol::FrameNotify& frames) {
@@ -328,11 +367,13 @@ void LanServer::SendFrameToAll(const GameProtocol::FrameNotify& frames) {
     for (const Client& client : clients)
       if (client->frameUdpEndPoint) targets.push_back(*client->frameUdpEndPoint);
   }
-  for (Endpoint target : targets) try {
-      frameUdpClient->SendTo(target, packet);
-    } catch (const SocketError& error) {
-      LogWarning(std::string("SendFrameUDP Error: ") + error.what());
-    }
+  for (Endpoint target : targets) SendFrames(packet, target);
+}
+
+void LanServer::SendFrames(const std::string& packet, Endpoint target) try {
+  frameUdpClient->SendTo(target, packet);
+} catch (const SocketError& error) {
+  LogWarning(std::string("SendFrameUDP Error: ") + error.what());
 }
 
 void LanServer::Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link) {

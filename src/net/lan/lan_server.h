@@ -42,7 +42,6 @@ class LanServer : public Component {
   void HandleReceivedData(const std::string& bytes, const Client& client);
   void HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client);
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client);
-  void HandleUploadOperate(const GameProtocol::InputInfo& inputInfo, const Client& client);
   Routine GameStart();
   void SetStatus(int32_t status);
   void PublishRoom();
@@ -58,9 +57,13 @@ class LanServer : public Component {
   bool NoteFrameEndPoint(uint64_t uid, Endpoint source);
   void AwaitHellos();
   void MakeFrame();
+  void KeepFrame(const GameProtocol::FrameInfo& frame);
+  void SendRest(int32_t missing, Endpoint target);
   void SendFrameToAll(const GameProtocol::FrameNotify& frames);
 
   // Any thread.
+  void HandleUploadOperate(const std::string& body, const Client& client);
+  void SendFrames(const std::string& packet, Endpoint target);
   void AddInput(const GameProtocol::InputInfo& inputInfo);
   void Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link);
   void RemoveClient(const Client& client);
@@ -91,6 +94,11 @@ class LanServer : public Component {
 
   int32_t frameNum = 1;
   GameProtocol::FrameNotify historyFrames;
+
+  std::mutex pastLock;
+  std::deque<std::string> pastFrames;  // a notice for each: put together they are one notice
+  int32_t firstPastFrame = 1;
+  size_t pastBytes = 0;
 
   Mailbox<Received> messages;
   std::vector<Received> toProcessCache;

@@ -3,13 +3,13 @@
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "core/simulation/game_data.h"
-#include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
+#include "net/farewell.h"
 #include "net/lan/lan_client.h"
 #include "net/online/network_client.h"
 #include "net/room.h"
@@ -82,7 +82,7 @@ void OnPhonesParted(const FrameCheckErrorNotify& notice) {
   if (!GameData::isMultPlayer) return;
   LogError("[FrameCheck] Inconsistency detected at frame " + std::to_string(notice.error_frame_id()) +
            "! Frame sync has been stopped by server.");
-  GameLogic::isPause = true;
+  Farewell::BattleLost();
 }
 
 void HandleRoomMessage(uint32_t msgId, const std::string& body) {

@@ -3,6 +3,7 @@
 #include "core/simulation/game_data.h"
 #include "engine/guard.h"
 #include "engine/random.h"
+#include "net/farewell.h"
 #include "net/online/message_handler.h"
 #include "net/online/ping_checker.h"
 #include "net/room.h"
@@ -149,6 +150,7 @@ void NetworkClient::InitKcpClient() {
   };
   auto complain = [](const std::string& kind, const std::string& message) {
     LogError("[KCP] Error: " + kind + " - " + message);
+    Farewell::BattleLost();
   };
   kcpClient = std::make_shared<BattleChannel>();
   kcpClient->socket.SetBuffers(kcpSocketBytes);

@@ -1,0 +1,73 @@
+#include "net/farewell.h"
+
+#include "actors/body/battle_util.h"
+#include "core/services/windows.h"
+#include "core/simulation/constants.h"
+#include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
+#include "data/player/local_data.h"
+#include "data/tables/toast.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+#include "net/room_notices.h"
+
+namespace {
+constexpr double longestWaitSeconds = 10;
+
+void (*expected)() = nullptr;
+double deadline = 0;  // real time
+
+// While a map is built the logic is paused, and the cover would hide a question.
+bool IsBattleBusy() {
+  bool hasFrame = !GameLogic::isStartPause && GameData::frameInfos.Contains(GameLogic::gameLogicFrame);
+  return GameData::isMultPlayer && !GameData::isGameOver && (hasFrame || GameLogic::isPause);
+}
+
+void EndBattle(const char* textKey) {
+  Room::Forget();
+  GameData::isGameOver = true;
+  if (Room::roomMode != RoomMode::Chicken) BattleUtil::BookRun(LocalData::RunningBattle());
+  Windows::Ask(Say("210270"), Say(textKey), Say("210121"), Say("210003"), false, [] { MapManager::EnterHome(false); });
+}
+
+void LeaveWithHost() {
+  if (GameData::isMultPlayer) return EndBattle("210255");
+  RoomNotices::BackToRoomList();
+  ShowToastOfKey("210097");
+}
+
+void LeaveWithoutLink() {
+  if (!Room::IsHost()) ShowToastOfKey("210097");
+  if (GameData::isMultPlayer) EndBattle("210256");
+  else RoomNotices::BackToRoomList();
+}
+
+void Expect(void (*farewell)()) {
+  if (expected) return;
+  expected = farewell;
+  deadline = Time::realNow + longestWaitSeconds;
+}
+}  // namespace
+
+void Farewell::HostLeft() { Expect(LeaveWithHost); }
+
+void Farewell::LinkLost() {
+  if (Room::roomInfo) Expect(LeaveWithoutLink);
+}
+
+// No frame counts any more, whether it is here or still on its way.
+void Farewell::BattleLost() {
+  if (!GameData::isMultPlayer || GameData::isGameOver) return;
+  Room::LeaveRoom();
+  GameData::frameInfos.Clear();
+  Expect([] { EndBattle("210256"); });
+}
+
+void Farewell::Update() {
+  if (!expected || (IsBattleBusy() && Time::realNow < deadline)) return;
+  auto farewell = std::exchange(expected, nullptr);
+  if ((Room::roomInfo || GameData::isMultPlayer) && !GameData::isGameOver) farewell();
+}
+
+void Farewell::Forget() { expected = nullptr; }
