@@ -27,7 +27,9 @@ void ActorMonster::Kill() {
 void ActorMonster::UpdateLogic() {
   ActorBase::UpdateLogic();
   if (LVector2 offset; ShieldWall::FixPos(logicPosition, offset)) UpdatePosition(offset);
-  if (!IsBusy()) Decide();
+  if (IsBusy()) return;
+  ReturnToGround();
+  Decide();
 }
 
 void ActorMonster::Hunt(const Tactics& tactics) {

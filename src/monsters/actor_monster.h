@@ -73,6 +73,7 @@ class ActorMonster : public ActorBase {
   void DropForOffer(uint32_t taskValueId);
 
  private:
+  void ReturnToGround();
   bool KeepsTarget();
   Ptr<ActorBase> NearestEnemy();
   void DropLoot();

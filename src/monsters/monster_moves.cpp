@@ -36,7 +36,17 @@ void ActorMonster::MoveTo() {
   if (!IsDue(moveTime, 0.5_lf)) return;
   LVector2 goal = targetObject->logicPosition;
   if (!MapManager::CanPath(goal)) return;
-  actorData->cfgVo->Fly == 1 ? movement->FlyTo(goal) : movement->MoveTo(goal);
+  if (actorData->cfgVo->Fly == 1) return movement->FlyTo(goal);
+  movement->MoveTo(goal);
+  // No way found, round too much: as far as he knows one.
+  LVector2 way = goal - logicPosition;
+  for (int share = 2; share <= 4 && movement->arrive; share++) movement->MoveTo(logicPosition + way / share);
+}
+
+// A charge, a leap or a push has left him inside a landmark, where no way begins.
+void ActorMonster::ReturnToGround() {
+  if (MapManager::CanWalk(logicPosition) || !movement->arrive || actorData->cfgVo->MoveSpeed == 0) return;
+  movement->FlyTo(actorData->mapRoom->NearestGround(logicPosition));
 }
 
 void ActorMonster::MoveAway() {

@@ -118,6 +118,28 @@ TEST_P(BossSweep, EachFightsAlikeWithAndWithoutViews) {
   for (auto [boss, hash] : hashes(Views::None)) EXPECT_EQ(hash, unseen[boss]) << boss;
 }
 
+// Whole, and again where his wounds make him fight in another way.
+TEST(BossReach, NobodyIsSafeInHisRoomWhereverHeStands) {
+  BossRing ring(Views::None);
+  for (const Bout& bout : bouts) {
+    ring.Begin(bout.boss);
+    const MapRoom& room = *ring.CurrentRoom();
+    for (int percent : {100, 40}) {
+      if (percent < 100) ring.Wound(percent);
+      for (int x = 1; x < room.mapSizeX; x += 3)
+        for (int y = 1; y < room.mapSizeY; y += 3) {
+          LVector2 place = MapManager::GetPos(room.LevelCell({x, y}));
+          if (!MapManager::CanPath(place)) continue;
+          ring.afterFrame = [&] { ring.Hero()->SetPosition(place); };
+          uint32_t wounds = ring.Wounds();
+          EXPECT_TRUE(ring.Until(180 * second, [&] { return ring.Wounds() > wounds; }))
+              << bout.boss << " at " << percent << " % doesn't reach " << x << " " << y;
+          ring.afterFrame = nullptr;
+        }
+    }
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Heroes, BossSweep, testing::Values(1, 4));
 
 TEST(BossFlights, ThePilotBeatsEach) {

@@ -117,7 +117,7 @@ TEST_F(BossTest, AShieldWallEndsGrubmawsRushAndLeavesHimOpen) {
   ASSERT_TRUE(Comes(20, [&] { return boss->movement->paths.Count() > 5; }));
   auto row = std::find_if(SkillCFG::items.begin(), SkillCFG::items.end(), [](auto& r) { return r.SkillType == 6; });
   Make<ShieldWall>(CurrentRoom())->SetData(Hero(), Make<SkillData>(*row), boss->movement->paths[3], LVector2::up, 0);
-  ASSERT_TRUE(Comes(1, [&] { return boss->movement->arrive; }));
+  ASSERT_TRUE(Comes(2, [&] { return boss->movement->arrive; }));
   EXPECT_FALSE(Until(88, [&] { return Record().isImmune || !boss->movement->arrive; }));
   EXPECT_TRUE(Comes(1, [&] { return Record().isImmune && !boss->skillBase; }));
 }

@@ -1,5 +1,6 @@
 // Every monster of the real tables against a hero. MONSTERS=1 prints what each of them does to him in a minute.
 #include "core/services/event_system.h"
+#include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 #include "tests/monsters/monster_pit.h"
 
@@ -96,6 +97,12 @@ class Duel {
   std::set<uint32_t> used;
 };
 
+bool DoesDamage(const SkillVo& skill) {
+  for (std::string_view entry : Split(skill.BaseDamage, '|'))
+    if (Split(entry, '_').back() != "0") return true;
+  return false;
+}
+
 std::map<uint32_t, uint64_t> ShortDuels(Views views) {
   MonsterPit pit(views);
   std::map<uint32_t, uint64_t> hashes;
@@ -122,6 +129,37 @@ TEST(MonsterSweep, EachUsesAllItsSkillsAndCanBeBeaten) {
     duel.Provoke();
     duel.ExpectAllSkillsUsed();
     duel.ExpectToClearTheRoom();
+  }
+}
+
+// Now and then he strikes back: some skills are answers, or the work of one who was woken or made angry.
+TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
+  constexpr uint32_t waitingMiner = 27, cold = 10301;
+  const std::set<uint32_t> hitByChance = {23, 2021, 3050};  // one burst in their lives, when called, or their hosts
+  MonsterPit pit(Views::None);
+  for (uint32_t id : MonsterPit::Monsters()) {
+    const ActorVo& row = ActorCFG::items[id];
+    if (hitByChance.contains(row.MonsterType) || row.Skills.empty()) continue;
+    int distance = row.MoveSpeed == 0 || row.MonsterType == waitingMiner ? 2 : 4;
+    for (std::string_view skillId : Split(row.Skills, ',')) {
+      const SkillVo& skill = SkillCFG::items[ToUInt(skillId)];
+      bool laysMines = skill.SkillType == 32 && skill.SkillSubType == 9;
+      if (!DoesDamage(skill) || skill.ComboType == 5 || laysMines) continue;
+      for (LVector2Int side : {LVector2Int::left, LVector2Int::right, LVector2Int::up, LVector2Int::down}) {
+        pit.Open(id);
+        Ptr<ActorMonster> foe = pit.Put(id, side.x * distance, side.y * distance);
+        for (Ptr<SkillData> own : foe->actorData->skills)
+          if (own->Id != skill.Id) own->cdTime = 10'000;
+        foe->actorData->currHp = foe->actorData->maxHp = 10'000;
+        auto strikeBack = [&](int times) {
+          EventSystem::DispatchEvent(EventType::World7Shake, Values{Ptr<BaseObject>(pit.Hero())});
+          if (times > 15) foe->AddBuff(pit.Hero(), cold, certainBuffFigure);
+          pit.Hit(foe, 300);
+        };
+        for (int i = 0; i < 30 && pit.HeroWounds() == 0; strikeBack(++i)) pit.Run(2 * second);
+        EXPECT_GT(pit.HeroWounds(), 0u) << id << " with " << skillId << " from " << side;
+      }
+    }
   }
 }
 

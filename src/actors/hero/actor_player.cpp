@@ -59,16 +59,7 @@ void ActorPlayer::StepOutOfWall() {
   if (!tile) return;
   bool isWall = tile->itemType == MapEditorItemType::Wall || tile->itemType == MapEditorItemType::WallStone;
   if (!isWall && !actorData->moveState) return;
-  const MapRoom& room = *actorData->mapRoom;
-  LVector2 stuck = logicPosition;
-  LFloat least = 1000;
-  for (int x = 0; x < room.mapSizeX; x++)
-    for (int y = 0; y < room.mapSizeY; y++) {
-      LVector2 place = MapManager::GetPos(room.LevelCell({x, y}));
-      if (!MapManager::CanPath(place) || LVector2::Distance(place, stuck) >= least) continue;
-      least = LVector2::Distance(place, stuck);
-      logicPosition = place;
-    }
+  logicPosition = actorData->mapRoom->NearestGround(logicPosition);
 }
 
 void ActorPlayer::FallWhereHeStands() {

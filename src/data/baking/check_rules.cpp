@@ -125,6 +125,8 @@ void CheckDamage(const std::string& damage, auto refuse) {
 void CheckSkills(Baker& baker) {
   // Skills that need no release: an element button, a dress or an item casts them.
   const std::set<uint32_t> castAtOnce = {9, 17, 18, 20, 22, 32, 43};
+  // They look for their target within ShotRange, and otherwise strike where the caster happens to look.
+  const std::set<uint32_t> aimed = {1, 2, 3, 4, 5, 12, 16, 26, 33, 36};
   std::set<uint32_t> atOnce;
   for (const SkillComboVo& combo : SkillComboCFG::items)
     if (combo.ComboType == 0) atOnce.insert(combo.SkillId);
@@ -133,6 +135,8 @@ void CheckSkills(Baker& baker) {
     CheckDamage(skill.BaseDamage, refuse);
     size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
     if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
+    if (aimed.contains(skill.SkillType) && skill.Distance > skill.ShotRange)
+      refuse("Distance", "foes would cast it from farther away than they can aim, ShotRange");
     if (atOnce.contains(skill.Id) && !castAtOnce.contains(skill.SkillType))
       refuse("SkillType", "this skill is cast without a release, which its type waits for");
   });

@@ -116,6 +116,19 @@ void MapRoom::CreateScene() {
   PlacePlayers();
 }
 
+LVector2 MapRoom::NearestGround(LVector2 pos) const {
+  LVector2 nearest = pos;
+  LFloat least = 1000;
+  for (int x = 0; x < mapSizeX; x++)
+    for (int y = 0; y < mapSizeY; y++) {
+      LVector2 place = MapManager::GetPos(LevelCell({x, y}));
+      if (!MapManager::CanPath(place) || LVector2::Distance(place, pos) >= least) continue;
+      least = LVector2::Distance(place, pos);
+      nearest = place;
+    }
+  return nearest;
+}
+
 LVector2 MapRoom::RandPos() const {
   const List<LVector2>& cells = mapScene->walkableList;
   return LevelCell(AnyOf(cells));

@@ -92,7 +92,8 @@ class MapRoom {
   void Leave(LVector2 pos);
   static void ShowUnit(ActorBase& unit, bool isShown);  // while nobody looks into his room he is hidden
 
-  LVector2 RandPos() const;  // a walkable cell of the level
+  LVector2 RandPos() const;                    // a walkable cell of the level
+  LVector2 NearestGround(LVector2 pos) const;  // the centre of a walkable cell; pos itself if there is none
   LVector2 LevelCell(LVector2 cell) const { return cell + LVector2(offsetX, offsetY); }
   bool Covers(LVector2 pos) const;
   static Ptr<MapRoom> At(LVector2 pos);  // none outside of all

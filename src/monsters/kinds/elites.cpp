@@ -113,8 +113,9 @@ void MonsterDefenceTree::Init() {
   });
 }
 
+// He circles over everything, and nothing pushes him out of his ring.
 void MonsterDefenceTree::UpdateLogic() {
-  ActorMonster::UpdateLogic();
+  ActorBase::UpdateLogic();
   if (!master) return;
   moveAngle += Milli(actorData->cfgVo->MoveSpeed) * 2;
   LVector2 direct = LQuaternion::AngleAxis(moveAngle, LVector3::forward) * LVector3(originDir.Normalized());

@@ -33,7 +33,8 @@ void JumpBomb::Start() {
 }
 
 void JumpBombMonster::Land() {
-  Summon(skillType == 1 ? skillData->SkillValue1 : skillData->SkillValue2, logicPosition);
+  Summon(skillType == 1 ? skillData->SkillValue1 : skillData->SkillValue2, logicPosition,
+         Milli(skillData->SkillValue4));
   ShowSubEffect(logicPosition);
   Kill();
 }
