@@ -395,18 +395,36 @@ void CheckWorldLevels(Baker& baker) {
 }
 
 struct RoomPlan {
-  const char *numColumn, *planColumn;
-  std::string WorldLevelVo::*num, WorldLevelVo::*plan;
+  const char *numColumn, *planColumn, *cageColumn;
+  std::string WorldLevelVo::*num, WorldLevelVo::*plan, WorldLevelVo::*cages;
 };
-const RoomPlan roomPlans[] = {{"BattleNum", "BattleLevel", &WorldLevelVo::BattleNum, &WorldLevelVo::BattleLevel},
-                              {"EliteNum", "EliteLevel", &WorldLevelVo::EliteNum, &WorldLevelVo::EliteLevel},
-                              {"PuzzleNum", "PuzzleLevel", &WorldLevelVo::PuzzleNum, &WorldLevelVo::PuzzleLevel},
-                              {"BonusNum", "BonusLevel", &WorldLevelVo::BonusNum, &WorldLevelVo::BonusLevel}};
+const RoomPlan roomPlans[] = {{"BattleNum", "BattleLevel", "BattleCage", &WorldLevelVo::BattleNum,
+                               &WorldLevelVo::BattleLevel, &WorldLevelVo::BattleCage},
+                              {"EliteNum", "EliteLevel", "EliteCage", &WorldLevelVo::EliteNum,
+                               &WorldLevelVo::EliteLevel, &WorldLevelVo::EliteCage},
+                              {"PuzzleNum", "PuzzleLevel", "BattleCage", &WorldLevelVo::PuzzleNum,
+                               &WorldLevelVo::PuzzleLevel, &WorldLevelVo::BattleCage},
+                              {"BonusNum", "BonusLevel", "BattleCage", &WorldLevelVo::BonusNum,
+                               &WorldLevelVo::BonusLevel, &WorldLevelVo::BattleCage}};
 
 bool HasRoom(uint32_t world, uint32_t type) {
   for (const WorldMapResVo& room : WorldMapResCFG::items)
     if (room.World == world && room.Type == type && (room.Level == 1 || type == 1 || type == 99)) return true;
   return false;
+}
+
+// How many cages a level may get, from the halves of its plan and the most rooms that it has.
+size_t MostCages(std::string_view always, std::string_view drawn, size_t mostRooms) {
+  constexpr uint32_t cage = 3;
+  size_t rooms = 0, cages = 0, more = 0;
+  for (std::string_view room : Split(always, ',')) {
+    std::vector<std::string_view> parts = Split(room, '_');
+    rooms += ToUInt(parts[1]);
+    if (ToUInt(parts[0]) == cage) cages += ToUInt(parts[1]);
+  }
+  for (std::string_view room : Split(drawn, ','))
+    if (std::vector<std::string_view> parts = Split(room, '_'); ToUInt(parts[0]) == cage) more += ToUInt(parts[1]);
+  return cages + std::min(more, mostRooms - std::min(mostRooms, rooms));
 }
 
 // "type_count,…|type_most_weight,…": rooms always there, then rooms drawn by weight.
@@ -418,12 +436,17 @@ void CheckRoomPlan(const WorldLevelVo& level, const RoomPlan& plan, auto refuse)
     for (std::string_view room : Split(halves[half], ',')) {
       std::vector<std::string_view> parts = Split(room, '_');
       if (parts.size() != 2 + half || (half && ToUInt(parts[2]) == 0))
-        refuse(plan.planColumn, "\"" + std::string(room) + "\" must be " + (half ? "type_most_weight" : "type_count"));
-      else if (!HasRoom(level.WorldId, ToUInt(parts[0])))
+        return refuse(plan.planColumn,
+                      "\"" + std::string(room) + "\" must be " + (half ? "type_most_weight" : "type_count"));
+      if (!HasRoom(level.WorldId, ToUInt(parts[0])))
         refuse(plan.planColumn, "WorldMapRes has no room of type " + std::string(parts[0]) + " in this world");
     }
   std::vector<std::string_view> count = Split(level.*plan.num, ',');
-  if (count.size() != 2 || ToUInt(count[0]) > ToUInt(count[1])) refuse(plan.numColumn, "least,most");
+  if (count.size() != 2 || ToUInt(count[0]) > ToUInt(count[1])) return refuse(plan.numColumn, "least,most");
+  const std::string& waves = level.*plan.cages;
+  size_t cages = MostCages(halves[0], halves[1], ToUInt(count[1]));
+  if (cages > (waves.empty() ? 0 : Split(waves, '|').size()))
+    refuse(plan.cageColumn, plan.planColumn + std::string(" may draw ") + Number(cages) + " cages, each needs waves");
 }
 
 void CheckRooms(Baker& baker) {
