@@ -16,7 +16,9 @@ void LastingSkill::StartMagic() {
 
 void LastingSkill::UpdateLogic() {
   MonsterSkill::UpdateLogic();
-  if (isActive && IsPulseDue()) Pulse();
+  if (!isActive || !IsPulseDue()) return;
+  TouchGroundAround(logicPosition, DamageRadius());
+  Pulse();
 }
 
 void LastingSkill::StrikeArea(LVector2 centre) const {

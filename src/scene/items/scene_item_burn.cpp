@@ -80,7 +80,7 @@ void SceneItemBurn::UpdateLogic() {
 void SceneItemBurn::FireNearBurn() {
   for (int i = -1; i <= 1; i++)
     for (int j = -1; j <= 1; j++)
-      for (Ptr<SceneItemBurn> item : At(gridPos + LVector2(i, j))) item->Fire();
+      for (Ptr<SceneItemBurn> item : At(gridPos + LVector2(i, j))) item->FireFromNeighbour();
 }
 
 void SceneItemBurn::FireNearActor() {

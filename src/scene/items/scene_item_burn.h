@@ -23,6 +23,7 @@ class SceneItemBurn : public SceneItemBase {
   Ptr<ActorBase> caster;  // who laid the fire; none for things of the room
 
   virtual void Fire();
+  virtual void FireFromNeighbour() { Fire(); }
   virtual void DeFire();  // put out; it can burn again
   virtual void FireOver();
 

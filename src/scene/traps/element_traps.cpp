@@ -13,10 +13,19 @@ void SceneTrapFireGround::Fire() {
   if (!std::exchange(isFire, true)) PlayAnimation("FireReady");
 }
 
+// In a burning patch it would be alight again at once.
+void SceneTrapFireGround::FireFromNeighbour() {
+  if (Now() >= wetUntil) Fire();
+}
+
 void SceneTrapFireGround::DeFire() {
-  if (isFire) PlayAnimation("DeFireReady");
+  LFloat wetTime = Milli(Row().ParamValue2);
+  if (isFire) {
+    PlayAnimation("DeFireReady");
+    wetUntil = Now() + wetTime;
+  }
   SceneItemBurn::DeFire();
-  DelayDo(Milli(Row().ParamValue2), [this] { Fire(); });
+  DelayDo(wetTime, [this] { Fire(); });
 }
 
 void SceneTrapDamageCacti::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -9,10 +9,12 @@ class SceneTrapFireGround : public SceneItemBurn {
   using SceneItemBurn::SceneItemBurn;
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void Fire() override;
+  void FireFromNeighbour() override;
   void DeFire() override;
   void FireOver() override {}
 
  private:
+  LFloat wetUntil;  // logic time
   void ShowDeFireEffect() override { ShowEffect(Row().ParamValue1); }
 };
 
