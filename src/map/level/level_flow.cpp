@@ -28,6 +28,8 @@ uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel
 
 void LeaveMap() {
   if (MapManager::sceneType == SceneType::Level) {
+    // Each level counts twice, here and when it is built: a second fight is followed by something calm.
+    MapManager::levelTypes.Add(MapManager::currLevelType);
     if (GameData::isAppearBoss) GameData::worldBossAppearRate = 0;
     else GameData::worldBossAppearRate += ParameterInt("21");
   } else if (MapManager::sceneType == SceneType::Boss) {
