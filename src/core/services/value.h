@@ -46,5 +46,26 @@ class Value {
   std::any box;
 };
 
-// What a window is opened with, or an event with several values carries.
+// What an event with several values carries.
 using Values = std::vector<Value>;
+
+// What a window is opened with, in the order that it expects.
+class Parameters {
+ public:
+  Parameters() = default;
+  Parameters(std::initializer_list<Value> list) : values(list) {}
+
+  bool Empty() const { return values.empty(); }
+  template <class T>
+  T Get(size_t index) const {
+    if (index >= values.size()) ThrowMissingIndex(typeid(Value), index, values.size());
+    return values[index].Get<T>();
+  }
+  template <class T>
+  T Get(size_t index, T otherwise) const {
+    return index < values.size() ? values[index].Get<T>() : otherwise;
+  }
+
+ private:
+  Values values;
+};

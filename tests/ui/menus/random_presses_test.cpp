@@ -131,7 +131,8 @@ class RandomPresses : public AtTheMenus {
                           K::StelaInfoView};
     CloseAll();
     const char* key = keys[Draw(std::size(keys))];
-    Open(key, {std::to_string(1 + Draw(PlayerCFG::items.size()))});
+    std::string hero = std::to_string(1 + Draw(PlayerCFG::items.size()));
+    Open(key, key == std::string(K::ActorView) ? Parameters{hero} : Parameters());
   }
 
   // As a player would: the back key where it works, else the cross.
