@@ -37,15 +37,26 @@ Vec2 InterfaceToWorld(Vec2 point) {
 }
 
 void SkyBox::Draw(Batcher& batcher, const WorldCamera& camera) const {
-  Rect view = camera.Visible();
+  const Vec2 pixels = Screen::Pixels();
+  const float ground = std::floor((Screen::ToPixels() * camera.ToInterface()).Apply({0, horizon}).y);
+  if (ground >= pixels.y) return;
+  batcher.SetClip(Rect{0, std::max(0.f, ground), pixels.x, pixels.y - std::max(0.f, ground)});
+  if (picture) DrawPicture(batcher, camera.Visible());
+  else DrawColours(batcher, camera.Visible());
+  batcher.SetClip(std::nullopt);
+}
+
+void SkyBox::DrawColours(Batcher& batcher, Rect view) const {
   Vertex corners[4] = {{{view.x, view.y}, {}, {}},
                        {{view.x + view.width, view.y}, {}, {}},
                        {{view.x + view.width, view.y + view.height}, {}, {}},
                        {{view.x, view.y + view.height}, {}, {}}};
   for (int i = 0; i < 4; ++i) PutColor(i < 2 ? bottom : top, false, corners[i].color);
   batcher.Quad(corners, batcher.White());
-  if (!picture) return;
-  // Large enough to fill the view wherever the part of the way that it lags behind has left it.
+}
+
+// Large enough to fill the view wherever the part of the way that it lags behind has left it.
+void SkyBox::DrawPicture(Batcher& batcher, Rect view) const {
   Vec2 middle = view.Center();
   float scale = std::max(view.width / picture->size.x, view.height / picture->size.y) * (2 - follow);
   Vec2 size = picture->size * scale, spare{(size.x - view.width) / 2, (size.y - view.height) / 2};

@@ -25,18 +25,23 @@ class WorldCamera : public Component {
 Vec2 WorldToInterface(Vec2 world);
 Vec2 InterfaceToWorld(Vec2 point);
 
-// What stands behind everything where the camera shows the sky: two colours, and a picture that fills the view and
+// What stands behind everything where the camera shows the sky: two colours, or a picture that fills the view and
 // follows the camera by a part of its way.
 class SkyBox : public Component {
  public:
   bool isEnabled = true;
   Color top{0.55f, 0.8f, 0.95f, 1}, bottom{0.9f, 0.97f, 0.9f, 1};
   const Sprite* picture = nullptr;
-  float follow = 0.9f;  // 1: as far away as the sky
+  float follow = 0.9f;    // 1: as far away as the sky
+  float horizon = -1000;  // in the world; below it the scene hides the sky
 
   void Draw(Batcher& batcher, const WorldCamera& camera) const;
 
-  FIELDS(isEnabled, top, bottom, picture, follow)
+  FIELDS(isEnabled, top, bottom, picture, follow, horizon)
+
+ private:
+  void DrawColours(Batcher& batcher, Rect view) const;
+  void DrawPicture(Batcher& batcher, Rect view) const;
 };
 
 // All drawables of the world by layer, order and tree. `afterGround` is called between the floor and what lies on it.

@@ -107,7 +107,7 @@ void MapManager::EnterHome(bool isInit) {
   sceneType = SceneType::Home;
   GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
   StartBattle();
-  CameraManager::Instance()->ShowSkyBox(true);
+  CameraManager::Instance()->ShowSkyBox(!GameData::isGuide);  // the tutorial's desk hides it
   CameraManager::Instance()->SetCameraGray(false);
   Ptr<MapRoom> room = Make<MapRoom>(RoomType::None, 20, 20);
   LocalData::NewBattleData(GameOldProto::Pass);
