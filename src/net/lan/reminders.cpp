@@ -27,7 +27,8 @@ void Reminders::Heard(const InputInfo& input) {
   if (auto word = words.find(input.type()); word != words.end())
     word->second.isHeard = std::ranges::equal(word->second.input.values(), input.values());
   for (int32_t follower : FollowersOf(input.type()))
-    if (auto word = words.find(follower); word != words.end()) word->second.isHeard = false;
+    if (auto word = words.find(follower); word != words.end() && std::exchange(word->second.isHeard, false))
+      word->second.nextTime = 0;  // it has overtaken the press
 }
 
 void Reminders::SayAgain(const std::function<void(const InputInfo&)>& say) {
