@@ -1,5 +1,6 @@
 #include "bosses/world5_boss.h"
 
+#include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
@@ -15,6 +16,10 @@ void World5Boss::Init() {
   EventSystem::AddEvent(EventType::TalkBoss, {this, &World5Boss::OnTalkBoss});
 }
 
+void World5Boss::LoadAssetsComplete() {
+  if (view) talkMark = BattleFeedback::HeldEffect(view->FindDeep("HeadPos"), "Fx_talk_mark");
+}
+
 void World5Boss::UpdateLogic() {
   SteadfastBoss::UpdateLogic();
   if (currStatus == BossStatus::Npc && !actorData->isDead)
@@ -24,6 +29,7 @@ void World5Boss::UpdateLogic() {
 void World5Boss::OnTalkBoss() {
   if (currStatus != BossStatus::Npc) return;  // two may speak in one frame
   ProcessActionUtil::CancelAction(this);
+  if (talkMark) talkMark->Destroy();
   currStatus = BossStatus::Boss_Stage1;
   After(0.5_lf, [this] { OpenTheShow(); });
 }
@@ -39,6 +45,16 @@ void World5Boss::OpenTheShow() {
 
 void World5Boss::Decide() {
   if (!actorData->isStay) Hunt();
+}
+
+void World5Boss::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                          const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
+  if (currStatus != BossStatus::Npc)
+    return SteadfastBoss::ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, isMainSkill);
+  hurtingWordType = HurtingWordType::Immune;
+  if (!headBar) return;
+  headBar->node->SetActive(true);
+  headBar->ReduceHp(0, hurtingWordType);
 }
 
 void World5Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {

@@ -8,8 +8,12 @@ class World5Boss : public SteadfastBoss {
   enum class BossStatus { Npc, Boss_Stage1, Boss_Stage2 };
   BossStatus currStatus = BossStatus::Npc;
 
+  using SteadfastBoss::ReduceHp;
   void Init() override;
+  void LoadAssetsComplete() override;
   void UpdateLogic() override;
+  void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
   bool FindSkill() override { return FindLastReadySkill(0); }
   void ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) override;
   void DamageDie() override;
@@ -23,4 +27,6 @@ class World5Boss : public SteadfastBoss {
  private:
   void OnTalkBoss();
   void OpenTheShow();
+
+  Handle<Node> talkMark;  // over his hat, until somebody speaks to him
 };

@@ -77,6 +77,22 @@ bool StarMonster::LeavesControl(uint32_t buffId) {
   return buff && buff->IsCtrl == 0;
 }
 
+// He turns half clear before a hero, as walls do. Roughly, he is about as wide as he is tall.
+void StarMonster::UpdateRenderPosition(float interpolation) {
+  ActorMonster::UpdateRenderPosition(interpolation);
+  Node *figure = view ? view->Child("Sprite") : nullptr, *head = view ? view->FindDeep("HeadPos") : nullptr;
+  if (!figure || !head) return;
+  Vec2 feet = view->WorldPosition().XY();
+  float height = head->WorldPosition().y - feet.y;
+  bool hidesHero = false;
+  ForEachHero([&](const ActorBase& hero) {
+    if (!hero.view) return;
+    Vec2 away = hero.view->WorldPosition().XY() - feet;
+    hidesHero |= away.y > 0 && away.y < height && std::abs(away.x) < 0.7f * height;
+  });
+  figure->alpha += ((hidesHero && !actorData->isDead ? 0.5f : 1) - figure->alpha) * 0.15f;
+}
+
 void ActorBoss::UpdateRenderPosition(float interpolation) {
   StarMonster::UpdateRenderPosition(interpolation);
   bool glows = view && !actorData->isDead && IsRaging();

@@ -6,6 +6,7 @@
 class StarMonster : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
+  void UpdateRenderPosition(float interpolation) override;
   void Die() override;
   void OnRemoved() override;
 

@@ -233,8 +233,11 @@ TEST_F(BossTest, BrackleNapsWithoutHerSkinAndCastsNothingWhenKilledInAHop) {
 TEST_F(BossTest, QuillWaitsToBeSpokenTo) {
   Ptr<World5Boss> quill = Open<World5Boss>(5900);
   Hero()->SetPosition(boss->logicPosition + LVector2::down * 0.3_lf);
+  SkillUtil::CastBall(Hero(), Row(101001), Hero()->logicPosition, LVector2::up, 0);
   Play(10 * second);
   EXPECT_TRUE(Record().isImmune && AreHeroesFree() && Wounds() == 0);
+  EXPECT_EQ(quill->hurtingWordType, HurtingWordType::Immune) << "he tells so";
+  EXPECT_EQ(Record().currHp, Record().maxHp);
   EXPECT_EQ(Hero()->actorData->sceneEventType, SceneEventType::TalkBoss);
   Speak();
   Play(5 * second);

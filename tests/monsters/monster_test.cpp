@@ -102,6 +102,13 @@ TEST_F(MonsterTest, WalksRoundHoleAndWall) {
   }
 }
 
+TEST_F(MonsterTest, WhoHasChargedIntoARockComesOutAndGoesOn) {
+  Ptr<ActorMonster> ram = pit.Put(1002, -8, 0);
+  ASSERT_FALSE(MapManager::CanWalk(ram->logicPosition));
+  EXPECT_TRUE(pit.RunUntil(60, [&] { return MapManager::CanPath(ram->logicPosition); }));
+  EXPECT_TRUE(pit.RunUntil(300, [&] { return pit.HeroWounds() > 0; }));
+}
+
 TEST_F(MonsterTest, OnlyWhatWasNotSummonedLeavesLoot) {
   Ptr<ActorBase> master = Puppet(1101, -4, 2);
   Ptr<ActorBase> pet = ActorFactory::CreateActor(1101, pit.At(-4, 3), CampType::Monster, pit.CurrentRoom(), master);

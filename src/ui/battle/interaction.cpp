@@ -130,6 +130,7 @@ void MainUI::MarkChoice(const ActorData& hero) {
   Node* mark = interactTalkEffect;
   switch (hero.sceneEventType) {
     case SceneEventType::Element:
+    case SceneEventType::TalkBoss:  // he has a mark of his own
       return;
     case SceneEventType::PickUp:
       if (!hero.actionItem->view) return;
