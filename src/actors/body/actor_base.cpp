@@ -60,10 +60,12 @@ bool ActorBase::UpdatePosition(LVector2 offset) {
   return isFree;
 }
 
+// At an upper wall his hand is in front of its stones. A shot that began there would strike them at once.
 LVector2 ActorBase::attackPos() const {
-  if (logicEulerAngles.y == 0) return logicPosition + attackOffsetPos;
-  if (logicEulerAngles.y == 180) return logicPosition + LVector2(-attackOffsetPos.x, attackOffsetPos.y);
-  return logicPosition;
+  bool looksLeft = logicEulerAngles.y == 180;
+  if (!looksLeft && logicEulerAngles.y != 0) return logicPosition;
+  LVector2 hand = logicPosition + LVector2(looksLeft ? -attackOffsetPos.x : attackOffsetPos.x, attackOffsetPos.y);
+  return MapManager::mapObstacles.Contains(MapManager::Key(MapManager::GetGrid(hand))) ? logicPosition : hand;
 }
 
 void ActorBase::UpdateDirect(LVector2 value) {

@@ -159,10 +159,17 @@ void Skill_Electric::UpdateBolts() {
   for (size_t i = size_t(std::max(1, findTargets.Count())); i < lightnings.size(); i++)
     if (lightnings[i]) lightnings[i]->SetActive(false);
   if (!findTargets.IsEmpty()) return ShowLightings();
+  LVector2 hand = Muzzle(lips), end = FreeEnd(hand);
+  targetPos = end;
+  // Aimed into a wall before his face it has no length and no direction: there his feet tell how far it flies.
+  if (end == hand) end += FreeEnd(caster->logicPosition) - caster->logicPosition;
+  DrawBolt(0, hand, end);
+}
+
+LVector2 Skill_Electric::FreeEnd(LVector2 from) const {
   EHit2D hit;
-  EPhysics2D::RaycastObstacle(Muzzle(lips), attackDirect, effectLenght, false, hit);
-  targetPos = hit.hitPos;
-  DrawBolt(0, Muzzle(lips), hit.hitPos);
+  EPhysics2D::RaycastObstacle(from, attackDirect, effectLenght, false, hit);
+  return hit.hitPos;
 }
 
 void Skill_Electric::ShowLightings() {

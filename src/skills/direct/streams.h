@@ -67,6 +67,7 @@ class Skill_Electric : public SkillStream {
   Ptr<ActorBase> GetTarget(LVector2 srcPos, LVector2 norVec, bool isCaster) const;
   void DoDamage();
   void UpdateBolts();
+  LVector2 FreeEnd(LVector2 from) const;  // of a bolt along the aim
 
   std::vector<Handle<Node>> lightnings;
   std::optional<LVector2> targetPos;  // where it touches the ground
