@@ -10,13 +10,15 @@ struct Budget {
 };
 
 Budget BudgetOf(const SkillVo& row) {
-  const Budget byComboType[] = {{}, {100, 100}, {260, 170}, {640, 420}, {120, 120}};  // singles: a second
+  const Budget byComboType[] = {{}, {100, 100}, {300, 200}, {640, 420}, {120, 120}};  // singles: a second
   if (row.Id == 107206) return {300, 300};  // the star is five seconds in coming
+  if (row.Id == 102045) return {600, 400};  // those who walk on are seldom under the hail
+  if (row.Id == 104216 || row.Id == 103246) return {400, 260};  // moons and ink do more in a crowd that moves
   return byComboType[row.ComboType];
 }
 
 // They shield, heal, hinder or call friends instead.
-const std::set<uint32_t> harmless = {105202, 105203, 105205, 107207, 102023};
+const std::set<uint32_t> harmless = {105202, 105203, 105205, 107207};
 
 // Uncharged, with a full bar of energy, the mean of some battles; burns and poison count. The foes stand firm.
 int DamageToEach(Yard& yard, const SkillVo& row, int foeCount) {
