@@ -84,8 +84,10 @@ void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32
   if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
   profile.set_actorid(heroId);
   if (!weaponId && kind != ProfileKind::New) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
-  if (weaponId) *profile.mutable_weapons(0) = ClientDataUtil::GetRandomWeapon(weaponId);
-  profile.mutable_weapons(0)->set_actorid(heroId);
+  Ptr<GameOldProto::Weapon> weapon = ClientData::GetWeapon(heroId);
+  if (!weapon) *(weapon = profile.add_weapons()) = profile.weapons(0);  // the first hero keeps his own
+  if (weaponId) *weapon = ClientDataUtil::GetRandomWeapon(weaponId);
+  weapon->set_actorid(heroId);
   if (kind == ProfileKind::New) return;
   EquipAlternativeRecipes(profile, RoundOfWeapons(seed));
   if (kind == ProfileKind::Drawn) return OwnEverything(*ClientData::GetActor(heroId), seed);
