@@ -11,6 +11,7 @@ constexpr const char* rigText = R"(<rig feet="0 0">
   <part name="arm" on="body" pivot="10 10"/>
   <gesture name="breathe" seconds="2" loop="1" states="Idle"> <body move="0:0,0 2:4,0"/> </gesture>
   <gesture name="strike" seconds="1" states="Attack"> <body turn="0:0 1:90"/> </gesture>
+  <gesture name="cut" seconds="1" restored="true" states="Cut Stab"> <body turn="0:0 1:90"/> </gesture>
 </rig>)";
 
 const Rig& NoRig(const std::string& name) { throw std::runtime_error("no rig " + name); }
@@ -58,6 +59,21 @@ TEST_F(AnimatorTest, GoesOnWithARunningStateAndRepeatsAFinishedOne) {
   animator.speed = 0;
   Pass(5);
   EXPECT_FALSE(animator.IsOver()) << "frozen";
+}
+
+TEST_F(AnimatorTest, AStanceWaitsForAGestureButNotForAnotherStance) {
+  Animator& animator = *Add(Node::Create("view"));
+  animator.Rest("Stab");
+  animator.Rest("Idle");
+  EXPECT_EQ(animator.state, "Idle");
+  animator.Play("Cut");
+  Pass(0.6f);
+  animator.Rest("Stab");
+  EXPECT_EQ(animator.state, "Cut");
+  Pass(0.6f);
+  EXPECT_EQ(animator.state, "Stab");
+  Pass(1.2f);
+  EXPECT_TRUE(animator.IsOver()) << "it isn't repeated";
 }
 
 TEST_F(AnimatorTest, ManagerDrivesAllLooksAndShowsTheFirst) {

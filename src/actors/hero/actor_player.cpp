@@ -93,11 +93,11 @@ void ActorPlayer::SetMoveDirect(LVector2 direct) {
 }
 
 void ActorPlayer::UpdateAnimation() {
-  if (actorData->isDead) return;
+  if (actorData->isDead || !animationManager) return;
   bool moves = actorData->moveState;
   if (actorData->attackState)
-    PlayAnimation(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
-  else PlayAnimation(moves ? AnimationName::Run : AnimationName::Idle);
+    animationManager->Rest(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
+  else animationManager->Rest(moves ? AnimationName::Run : AnimationName::Idle);
 }
 
 void ActorPlayer::SetForbid(bool bol, bool setMoveState, const void* holder) {

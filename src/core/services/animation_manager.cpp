@@ -18,6 +18,12 @@ void AnimationManager::Play(const std::string& name) {
     if (each) each->Play(name);
 }
 
+void AnimationManager::Rest(const std::string& name) {
+  if (isDestory) return;
+  for (auto& each : animator)
+    if (each) each->Rest(name);
+}
+
 void AnimationManager::SetSpeed(float speed) {
   for (auto& each : animator)
     if (each) each->speed = speed;

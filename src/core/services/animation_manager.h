@@ -13,6 +13,7 @@ class AnimationManager : public Component {
   void OnDestroyed() override { isDestory = true; }
 
   void Play(const std::string& name);
+  void Rest(const std::string& name);
   void SetSpeed(float speed);
   LFloat GetCurrTime() const;  // length of the main one's state in seconds
 };

@@ -20,11 +20,18 @@ void Animator::Play(const std::string& name) {
   ShowPose();
 }
 
+void Animator::Rest(const std::string& name) {
+  bool mustWait = IsInGesture() && !IsOver();
+  stance = name;
+  if (!mustWait) Play(stance);
+}
+
 bool Animator::IsOver() const { return gesture && gesture->loopStart < 0 && time >= gesture->seconds; }
 
 void Animator::Update() {
   if (speed == 0 || !gesture) return;
   time += Time::delta * speed;
+  if (!stance.empty() && IsInGesture() && IsOver()) return Play(stance);
   if (gesture->loopStart >= 0 && time >= gesture->seconds)
     time = gesture->loopStart + std::fmod(time - gesture->loopStart, gesture->seconds - gesture->loopStart);
   ShowPose();

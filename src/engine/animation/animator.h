@@ -10,6 +10,8 @@ class Animator : public Component {
   // A state that the rig does not have changes nothing. The one that is running goes on; one that has come to its end
   // starts again.
   void Play(const std::string& name);
+  // What it does while no gesture is asked for. One that runs and ends by itself is seen to its end first.
+  void Rest(const std::string& name);
   bool IsOver() const;
   float StateSeconds() const { return gesture ? gesture->seconds : 0; }
 
@@ -20,8 +22,10 @@ class Animator : public Component {
 
  private:
   void ShowPose();
+  bool IsInGesture() const { return gesture && gesture->isRestored && state != stance; }
 
   const Rig::Gesture* gesture = nullptr;
   float time = 0;
+  std::string stance;  // what Rest asked for last
   Handle<Figure> figure;
 };
