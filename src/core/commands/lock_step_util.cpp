@@ -14,8 +14,9 @@ void LockStepUtil::Send(int32_t code, std::initializer_list<int32_t> values) {
 void NetSend::SendInputFrame(InputInfo inputInfo) {
   inputInfo.set_player_id(Room::uid);
   if (GameData::isMultPlayer) return Room::SendFrameInput(inputInfo);
-  FrameInfo& frame = GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame);
-  frame.set_frame_id(GameLogic::gameLogicFrame);
+  int number = GameLogic::NextCommandFrame();
+  FrameInfo& frame = GameData::frameInfos.GetOrAdd(number);
+  frame.set_frame_id(number);
   *frame.add_input_infos() = std::move(inputInfo);
-  GameLogic::gameLogicMaxFrame = GameLogic::gameLogicFrame;
+  GameLogic::gameLogicMaxFrame = number;
 }

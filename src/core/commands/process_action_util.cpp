@@ -30,8 +30,8 @@ void TellChoiceEnded(const ActorData& record) {
   if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
 }
 
-void AskWhichElementToGive(const ActorData& record) {
-  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ReplaceElement, true);
+void AskWhichElementToGive(const ActorData& record, bool isAsked) {
+  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ReplaceElement, isAsked);
 }
 
 void Toast(const ActorData& record, const char* textKey) {
@@ -78,7 +78,7 @@ bool CanPay(const ActorData& record, uint32_t price) {
 // False when he carries three others: he is asked first which one to give.
 bool AddElement(ActorData& record, uint32_t element) {
   if (record.elements.Count() >= mostElements) {
-    AskWhichElementToGive(record);
+    AskWhichElementToGive(record, true);
     return false;
   }
   record.elements.Add(element);
@@ -87,9 +87,9 @@ bool AddElement(ActorData& record, uint32_t element) {
 }
 
 bool PickUpElement(ActorBase& hero, uint32_t element) {
-  EventSystem::DispatchEvent(EventType::ReplaceElement, false);
-  BattleFeedback::SoundOfKey("2009");
   ActorData& record = *hero.actorData;
+  AskWhichElementToGive(record, false);
+  BattleFeedback::SoundOfKey("2009");
   if (record.elements.Contains(element)) BattleUtil::UpgradeElementLevel(&hero, element);
   else if (!AddElement(record, element)) return false;
   EventSystem::DispatchEvent(EventType::UpdateElement);
@@ -268,10 +268,7 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
   if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) {
     uint32_t price = AltarPrice(*offer, record);
-    if (!CanPay(record, price)) {  // he has spent the gold since he was asked
-      if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ReplaceElement, false);
-      return;
-    }
+    if (!CanPay(record, price)) return AskWhichElementToGive(record, false);  // he has spent the gold meanwhile
     record.ReduceGoldCoin(price);
     offer->PickElement();
   }

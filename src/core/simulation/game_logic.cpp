@@ -66,6 +66,7 @@ void GameLogic::UpdateLogic() {
 void GameLogic::FrameLockLogic() {
   EventSystem::isInLogicFrame = true;
   ApplyCommands();
+  areCommandsApplied = true;
   for (Ptr<BaseObject> object : GameData::baseObjects)
     GuardRule("last place of", typeid(*object), [&] { object->RecordLastPos(); });
   for (Ptr<BaseObject> object : GameData::baseObjects)
@@ -78,7 +79,7 @@ void GameLogic::FrameLockLogic() {
   if (afterLogicFrame) afterLogicFrame();
   DropUsedFrames();
   BattleMemory::FreeOld();
-  EventSystem::isInLogicFrame = false;
+  EventSystem::isInLogicFrame = areCommandsApplied = false;
 }
 
 void GameLogic::ApplyCommands() {

@@ -7,7 +7,8 @@ class GameLogic {
  public:
   static inline bool isPause = false;       // levels being built, windows that freeze the battle
   static inline bool isStartPause = false;  // a shared battle that hasn't three frames yet
-  static inline int gameLogicFrame = 0;     // the next to run; commands are filed under it
+  static inline int gameLogicFrame = 0;     // the next to run, or the one that runs
+  static int NextCommandFrame() { return gameLogicFrame + areCommandsApplied; }
   static inline int gameLogicMaxFrame = 0;  // the highest one known to carry commands
   static constexpr LFloat gameLogicFrameLen = 0.033_lf;
   static constexpr double frameLen = 0.033;
@@ -29,6 +30,7 @@ class GameLogic {
   static inline uint64_t stateHash = 0;
 
  private:
+  static inline bool areCommandsApplied = false;  // of the frame that runs now
   static void ApplyCommands();
   static void UpdateRooms();
   static void DropUsedFrames();

@@ -1,4 +1,5 @@
 #include "core/commands/lock_step_util.h"
+#include "core/simulation/action_manager.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "tests/actors/fighter_fixture.h"
@@ -46,6 +47,14 @@ TEST_F(CommandTest, AloneTheyApplyInTheNextFrameInTheirOrder) {
   EXPECT_TRUE(hero->actorData->moveState);
   EXPECT_EQ(hero->actorData->moveDirect, LVector2(-56, 56));
   EXPECT_TRUE(GameData::frameInfos.IsEmpty());
+}
+
+TEST_F(CommandTest, OneThatIsSentWhileAFrameRunsBelongsToTheNext) {
+  ActionManager::Instance().DelayDo(0.01_lf, [] { LockStepUtil::MoveState(1); });
+  Run(1);
+  EXPECT_FALSE(hero->actorData->moveState);
+  Run(1);
+  EXPECT_TRUE(hero->actorData->moveState);
 }
 
 TEST_F(CommandTest, WhatCannotBeAppliedIsIgnored) {

@@ -1,6 +1,7 @@
 #include "core/commands/process_action_util.h"
 
 #include "actors/run/drop_util.h"
+#include "net/room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "tests/actors/run/run_fixture.h"
 
@@ -53,6 +54,23 @@ TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
   EXPECT_TRUE(fourth->isRemove);
   ASSERT_EQ(OnTheGround().size(), 1u);
   EXPECT_EQ(OnTheGround()[0].first, 20003u);
+}
+
+TEST_F(Interaction, OnlyMyOwnPickUpTouchesMyQuestion) {
+  static int answers;
+  EventHandler count(+[](const EventData&) { answers++; });
+  EventSystem::AddEvent(EventType::ReplaceElement, count);
+  for (bool isMine : {false, true}) {
+    answers = 0;
+    hero().uid = Room::uid + !isMine;
+    hero().elements = {1};
+    Drop(20002, {5, 5});
+    Run(0.5_lf);
+    Use();
+    EXPECT_EQ(hero().elements.Count(), 2);
+    EXPECT_EQ(answers, isMine);
+  }
+  EventSystem::RemoveEvent(EventType::ReplaceElement, count);
 }
 
 TEST_F(Interaction, AltarDiscountsAddUp) {
