@@ -23,6 +23,15 @@ class WallRim : public Drawable {
       batcher.Quad({corners[i], corners[i + 1], corners[i + 2], corners[i + 3]}, *texture);
   }
 };
+
+// The tiles of a room's ground, with their cells of the level.
+template <class Visit>
+void EachCell(const MapLayerItem& ground, int roomKey, Visit visit) {
+  for (int i = 0; i < ground.posList.Count(); ++i) {
+    int key = roomKey + ground.posList[size_t(i)];
+    visit(key / cellsPerColumn, key % cellsPerColumn, ground.items[size_t(i)]);
+  }
+}
 }  // namespace
 
 void MapScene::BuildLook(const Grid& level, const List<LVector2>* border) {
@@ -56,12 +65,11 @@ void MapScene::LayGroundBelow(const Grid& level) {
   std::vector<MeshData::Tile> below;
   std::vector<MeshData::Tile>& shades = meshData.GetOrAdd(SortLayer::Bottom).tiles;
   const Sprite* shade = FindSprite("Shade/under");
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
-    if (!floor.items[size_t(i)]->isNine || !isNearOpen(x, y)) continue;
+  EachCell(floor, LevelKey(0), [&](int x, int y, Ptr<MapResourceItem> tile) {
+    if (!tile->isNine || !isNearOpen(x, y)) return;
     below.push_back({ground, CellCenter(x, y), {}});
-    if (IsWall(floor.items[size_t(i)])) shades.push_back({shade, CellCenter(x, y), {}});
-  }
+    if (IsWall(tile)) shades.push_back({shade, CellCenter(x, y), {}});
+  });
   auto& tiles = meshData.GetOrAdd(SortLayer::Ground).tiles;
   tiles.insert(tiles.begin(), below.begin(), below.end());
 }
@@ -69,31 +77,27 @@ void MapScene::LayGroundBelow(const Grid& level) {
 // Where a wall steps forward, its top has a soft outline beside the face of the part behind: the face goes on below it.
 void MapScene::RunFacesOn(const Grid& level) {
   constexpr float seam = 4 * worldUnitsPerPixel;
-  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
   std::vector<MeshData::Tile> below;
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
-    Ptr<MapResourceItem> wall = floor.items[size_t(i)], under = level.Get(x, y - 1);
-    if (!IsWall(wall) || !under || IsWall(under)) continue;
+  EachCell(*Layer(MapEditorSortLayer::Floor1), LevelKey(0), [&](int x, int y, Ptr<MapResourceItem> wall) {
+    Ptr<MapResourceItem> under = level.Get(x, y - 1);
+    if (!IsWall(wall) || !under || IsWall(under)) return;
     for (int side : {-1, 1})
       if (IsWall(level.Get(x + side, y)) && IsWall(level.Get(x + side, y - 1)))
         below.push_back({wall->replaceItem->normalList[0].sprite, CellCenter(x, y), {float(side) * seam, 0}});
-  }
+  });
   auto& tiles = meshData.GetOrAdd(SortLayer::Middle).tiles;
   tiles.insert(tiles.begin(), below.begin(), below.end());
 }
 
 // The shade below a wall and that beside it run round the wall's corner into each other.
 void MapScene::RoundShadeCorners(const Grid& level) {
-  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
   auto& tiles = meshData.GetOrAdd(SortLayer::Bottom).tiles;
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]), x = key / cellsPerColumn, y = key % cellsPerColumn;
-    if (IsWall(floor.items[size_t(i)]) || IsWall(level.Get(x, y + 1))) continue;
+  EachCell(*Layer(MapEditorSortLayer::Floor1), LevelKey(0), [&](int x, int y, Ptr<MapResourceItem> tile) {
+    if (IsWall(tile) || IsWall(level.Get(x, y + 1))) return;
     for (auto [side, sprite] : {std::pair(-1, "Shade/endLeft"), {1, "Shade/endRight"}})
       if (!IsWall(level.Get(x + side, y)) && IsWall(level.Get(x + side, y + 1)))
         tiles.push_back({FindSprite(sprite), CellCenter(x, y), {}});
-  }
+  });
 }
 
 void MapScene::FillBorder(const List<LVector2>& border) {
@@ -164,11 +168,8 @@ void MapScene::LightLamps(RoomLight& light) const {
 void MapScene::StirGround() {
   auto* life = Node::Create("GroundLife")->Add<GroundLife>();
   life->layer = SortingLayer::TerrainShadow;
-  const MapLayerItem& floor = *Layer(MapEditorSortLayer::Floor1);
-  for (int i = 0; i < floor.posList.Count(); ++i) {
-    int key = LevelKey(floor.posList[size_t(i)]);
-    life->Add(floor.items[size_t(i)]->itemType, CellCenter(key / cellsPerColumn, key % cellsPerColumn));
-  }
+  EachCell(*Layer(MapEditorSortLayer::Floor1), LevelKey(0),
+           [&](int x, int y, Ptr<MapResourceItem> tile) { life->Add(tile->itemType, CellCenter(x, y)); });
   sceneMeshObjs.push_back(life->node);
 }
 

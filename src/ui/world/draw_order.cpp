@@ -1,6 +1,7 @@
 #include "ui/world/draw_order.h"
 
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/random.h"
 #include "engine/time.h"
 #include "engine/zone.h"
 #include "map/level/map_manager.h"
@@ -46,6 +47,17 @@ class SeenThroughWalls : public Drawable {
   Handle<SpriteRenderer> figure;
 };
 
+// Stands a little beside its place, and perhaps mirrored, so that a meadow is no carpet.
+class Strewn : public Component {
+ public:
+  void OnCreated() override {
+    constexpr float aside = 0.025f, larger = 0.08f;  // world units; part of its size
+    node->position = node->position + Vec3{RandomFloat(-aside, aside), RandomFloat(-aside, aside), 0};
+    float size = RandomFloat(1 - larger, 1 + larger);
+    node->scale = {RandomInt(0, 2) ? size : -size, size, 1};
+  }
+};
+
 // Puts a sprite's lower left corner on the world's origin.
 class MatchSprite : public Component {
  public:
@@ -62,4 +74,5 @@ class MatchSprite : public Component {
 COMPONENT(ObstacleTransparente);
 COMPONENT(SeenThroughWalls);
 COMPONENT(MatchSprite);
+COMPONENT(Strewn);
 }  // namespace
