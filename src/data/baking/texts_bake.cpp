@@ -77,9 +77,12 @@ void BakeTexts(Baker& baker) {
 
 void CheckTexts(Baker& baker) {
   for (const BakedText& text : bakedTexts)
-    for (size_t language = 1; language < languageCount; language++) {
+    for (size_t language = 0; language < languageCount; language++) {
       const std::string& content = text.contents[language];
-      if (content.empty()) baker.Await(text.file, text.line, 1, std::string("not yet in ") + languageNames[language]);
+      if (content.find('\'') != content.npos)
+        baker.Report(text.file, text.line, text.places[language], "an apostrophe is written ’");
+      else if (content.empty())
+        baker.Await(text.file, text.line, 1, std::string("not yet in ") + languageNames[language]);
       else if (Placeholders(content) != Placeholders(text.contents[0]))
         baker.Report(text.file, text.line, text.places[language],
                      std::string(languageNames[language]) + " has other placeholders than English");

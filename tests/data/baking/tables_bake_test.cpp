@@ -99,6 +99,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/Parameter.tsv", "Id", "Value", "Valeu", "Parameter has no column \"Valeu\""},
       {"Texts/Interface1.tsv", "210016", "Key", "210017", "the text 210017 is there twice"},
       {"Texts/Interface1.tsv", "210016", "Key", "16", "a number from 1000 on"},
+      {"Texts/Interface1.tsv", "210016", "English", "o'clock", "an apostrophe is written ’"},
   };
   for (auto& c : cases) {
     std::string before = ReadAll(assets / c.file);
