@@ -26,6 +26,8 @@ void World5Boss::UpdateLogic() {
     ProcessActionUtil::CheckAction(this, SceneEventType::TalkBoss);
 }
 
+void World5Boss::Use(ActorBase&) { EventSystem::DispatchEvent(EventType::TalkBoss); }
+
 void World5Boss::OnTalkBoss() {
   if (currStatus != BossStatus::Npc) return;  // two may speak in one frame
   ProcessActionUtil::CancelAction(this);

@@ -12,6 +12,7 @@ class World5Boss : public SteadfastBoss {
   void Init() override;
   void LoadAssetsComplete() override;
   void UpdateLogic() override;
+  void Use(ActorBase& hero) override;
   void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
                 const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
   bool FindSkill() override { return FindLastReadySkill(0); }

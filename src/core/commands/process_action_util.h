@@ -18,8 +18,16 @@ class ProcessActionUtil {
   // For all players: it is gone, used up or not to be used now.
   static void CancelAction(Ptr<BaseObject> actionItem, const Callback& actionCallback = {});
 
-  // Command 131: the hero uses what his player has chosen.
+  // Command 131: the hero uses what his player has chosen. What then happens the thing itself says, in its Use.
   static void ProcessEvent(Ptr<ActorBase> actorBase);
   // Command 132: which of his three elements he gives for the new one.
   static void ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replaceElement);
+
+  // What used things share. Only the player of that record is told.
+  static void ChoiceEnded(const ActorData& record);
+  static void Tell(const ActorData& record, const char* textKey);
+  static bool CanPay(const ActorData& record, uint32_t price);
+  // Both are false when he carries three others: he is asked first which one to give.
+  static bool AddElement(ActorData& record, uint32_t element);
+  static bool PickUpElement(ActorBase& hero, uint32_t element);  // or raises it, when he has it
 };

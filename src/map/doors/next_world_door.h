@@ -12,6 +12,7 @@ class NextWorldDoor : public BaseObject {
 
   void SetData(LVector2 pos);
   void EnterNextWorld(Ptr<ActorBase> actorBase);
+  void Use(ActorBase& hero) override { EnterNextWorld(&hero); }
   void UpdateLogic() override;
   void OnRemoved() override;
 };

@@ -1,3 +1,4 @@
+#include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
@@ -28,3 +29,9 @@ void DropBox::Generate() {
 }
 
 void DropBox::OnRemoved() { ProcessActionUtil::CancelAction(this); }
+
+void DropBox::Use(ActorBase& hero) {
+  BattleFeedback::SoundOfKey("2010");
+  Generate();
+  ProcessActionUtil::ChoiceEnded(*hero.actorData);
+}

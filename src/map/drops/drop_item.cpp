@@ -1,6 +1,9 @@
+#include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
+#include "actors/run/game_util.h"
 #include "core/commands/process_action_util.h"
 #include "core/math/bezier.h"
 #include "core/services/animation_name.h"
@@ -8,6 +11,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/item_tables.h"
 #include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
@@ -115,4 +119,37 @@ void Thief::Kill() {
 
 void Thief::Play(const char* state) {
   if (Animator* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
+}
+
+void DropItem::Use(ActorBase& hero) {
+  if (GiveTo(hero)) ProcessActionUtil::ChoiceEnded(*hero.actorData);
+}
+
+bool DropItem::GiveTo(ActorBase& hero) {
+  switch (itemVo->Type) {
+    case ItemType::Element:
+      if (!ProcessActionUtil::PickUpElement(hero, itemVo->SubType)) return false;
+      break;
+    case ItemType::Item:
+    case ItemType::Accessory:
+    case ItemType::HuoDong:
+    case ItemType::Weapon:
+    case ItemType::RewardOfferTask:
+    case ItemType::RewardOfferItem:
+      BattleFeedback::SoundOfKey("2009");
+      GameUtil::GetItem(&hero, itemVo->Id, dropNum);
+      break;
+    case ItemType::SkillRecipe:
+      BattleFeedback::SoundOfKey("2009");
+      GameUtil::GetSkillRecipe(&hero, itemVo->Id);
+      break;
+    case ItemType::Package:
+    case ItemType::Package2:
+      hero.actorData->packages.Add(itemVo->Id);
+      break;
+    default:
+      return true;
+  }
+  Kill();
+  return true;
 }

@@ -69,6 +69,7 @@ class DropItem : public DropBase {
   void SetData(uint32_t id, uint32_t num, LVector2 pos) override;
   void SetData(uint32_t id, uint32_t num, LVector2 pos, LVector2 targetPos);
   void UpdateLogic() override;
+  void Use(ActorBase& hero) override;
   void OnRemoved() override;
 
   bool canPickUp = false;
@@ -76,6 +77,7 @@ class DropItem : public DropBase {
 
  private:
   void Begin(uint32_t id, uint32_t num, LVector2 pos);
+  bool GiveTo(ActorBase& hero);  // false when it waits for the answer which element to give
   void LimitLife();
   void FlyTo(LVector2 targetPos);
   void LoadView();
@@ -97,6 +99,7 @@ class DropBox : public DropBase {
   using DropBase::DropBase;
   void SetData(uint32_t id, uint32_t num, LVector2 pos) override;
   void UpdateLogic() override;
+  void Use(ActorBase& hero) override;
   void OnRemoved() override;
   void Generate();
 

@@ -1,5 +1,6 @@
 #include "scene/home/npc_base.h"
 
+#include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
@@ -15,6 +16,7 @@
 #include "data/player/local_data.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
@@ -150,6 +152,11 @@ void Npc_Dress::OnDressOver() {
 void Npc_Element::UpdateLogic() {
   Npc_Base::UpdateLogic();
   ProcessActionUtil::CheckAction(this, SceneEventType::Element);
+}
+
+void Npc_Element::Use(ActorBase& hero) {
+  if (ProcessActionUtil::PickUpElement(hero, ItemCFG::items[itemId].SubType))
+    ProcessActionUtil::ChoiceEnded(*hero.actorData);
 }
 
 namespace {

@@ -71,6 +71,7 @@ class Npc_Element : public Npc_Base {
   uint32_t itemId = 0;  // the element's item
 
   void UpdateLogic() override;
+  void Use(ActorBase& hero) override;
   void CheckAction() override {}
 };
 

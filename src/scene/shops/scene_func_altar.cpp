@@ -1,6 +1,11 @@
 #include "scene/shops/scene_func_altar.h"
 
+#include "actors/body/accessory_type.h"
+#include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "core/services/event_system.h"
 #include "data/tables/cells.h"
 #include "skills/skill_math.h"
 
@@ -95,4 +100,33 @@ void SceneFuncAltarStory::OnUpdateFreshAltar() {
 void SceneFuncAltarStory::OnRemoved() {
   EventSystem::RemoveEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltarStory::OnUpdateFreshAltar});
   titles.Destroy();
+}
+
+uint32_t SceneFuncAltarItem::PriceFor(const ActorData& record) const {
+  uint32_t price = costMoney;
+  for (Ptr<const AccessoryVo> worn : record.accessorys)
+    if (worn->Type == AccessroyType::AltarCostDiscount) price = Discounted(price, *worn);
+  return price;
+}
+
+void SceneFuncAltarItem::Use(ActorBase& hero) {
+  BattleFeedback::SoundOfKey("2001");
+  if (!itemVo) return;
+  ActorData& record = *hero.actorData;
+  uint32_t price = PriceFor(record), element = itemVo->SubType;
+  if (!ProcessActionUtil::CanPay(record, price)) return;
+  BattleFeedback::SoundOfKey("2004");
+  if (!record.elements.Contains(element)) {
+    if (!ProcessActionUtil::AddElement(record, element)) return;
+    PickElement();
+    ProcessActionUtil::Tell(record, "210048");
+  } else {
+    PickElement();
+    if (record.ElementLevel < ParameterUInt("190")) BattleUtil::UpgradeElementLevel(&hero, element);
+    else ProcessActionUtil::Tell(record, "210533");
+  }
+  record.ReduceGoldCoin(price);
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  Kill();
+  ProcessActionUtil::ChoiceEnded(record);
 }

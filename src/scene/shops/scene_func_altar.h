@@ -19,6 +19,8 @@ class SceneFuncAltarItem : public ShopOffer {
 
   void SetData(Ptr<SceneFuncAltar> altar, int index, Ptr<const ItemVo> itemVo, LVector2 pos);
   void PickElement();
+  void Use(ActorBase& hero) override;
+  uint32_t PriceFor(const ActorData& record) const;  // every discount counts, one after the other
 
  private:
   Ptr<SceneFuncAltar> sceneFuncAltar;  // none when nothing will take its place

@@ -1,10 +1,13 @@
 #include "scene/shops/scene_func_black_market.h"
 
+#include "actors/body/accessory_type.h"
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
+#include "actors/run/game_util.h"
 #include "data/tables/cells.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/toast.h"
 #include "engine/animation/animator.h"
@@ -152,4 +155,36 @@ void SceneFuncBlackMarketCharge::Kill() {
 void SceneFuncBlackMarketCharge::OnRemoved() {
   if (Instance == this) Instance = nullptr;
   ProcessActionUtil::CancelAction(this);
+}
+
+uint32_t SceneFuncBlackMarketItem::PriceFor(const ActorData& record) const {
+  for (Ptr<const AccessoryVo> worn : record.accessorys)
+    if (worn->Type == AccessroyType::Dicount) return Discounted(itemUseVo->Price, *worn);
+  return itemUseVo->Price;
+}
+
+void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
+  BattleFeedback::SoundOfKey("2001");
+  ActorData& record = *hero.actorData;
+  uint32_t price = PriceFor(record);
+  if (!ProcessActionUtil::CanPay(record, price)) return;
+  BattleFeedback::SoundOfKey("2004");
+  record.ReduceGoldCoin(price);
+  const ItemVo& item = ItemCFG::items[itemUseVo->Id];
+  if (item.Type == ItemType::Item || item.Type == ItemType::Accessory)
+    GameUtil::GetItem(&hero, item.Id, itemUseVo->MaxNum);
+  PickUp();
+  ProcessActionUtil::Tell(record, "210048");
+}
+
+void SceneFuncBlackMarketStory::Use(ActorBase& hero) {
+  uint32_t price = ParameterUInt("196");
+  if (!ProcessActionUtil::CanPay(*hero.actorData, price)) return;
+  hero.actorData->ReduceGoldCoin(price);
+  CreateMarketItem();
+}
+
+void SceneFuncBlackMarketCharge::Use(ActorBase& hero) {
+  BattleFeedback::SoundOfKey("2001");
+  ChargeItem(&hero);
 }

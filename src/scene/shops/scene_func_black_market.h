@@ -17,8 +17,10 @@ class SceneFuncBlackMarketItem : public ShopOffer {
 
   void SetData(Ptr<const ItemUseVo> row, LVector2 pos, Ptr<SceneFuncBlackMarket> market);
   void PickUp();
+  void Use(ActorBase& hero) override;
 
  private:
+  uint32_t PriceFor(const ActorData& record) const;  // only the first discount counts
   Ptr<SceneFuncBlackMarket> sceneFuncBlackMarket;
 };
 
@@ -49,6 +51,7 @@ class SceneFuncBlackMarketStory : public SceneFuncBlackMarket {
   void PickUp(Ptr<SceneFuncBlackMarketItem> good) override;
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::StoryMarket); }
+  void Use(ActorBase& hero) override;
   void Kill() override;
   void OnRemoved() override;
 
@@ -66,6 +69,7 @@ class SceneFuncBlackMarketCharge : public SceneItemBase {
   void ChargeItem(Ptr<ActorBase> actor);
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::BlackMarketCharge); }
+  void Use(ActorBase& hero) override;
   void Kill() override;
   void OnRemoved() override;
 

@@ -1,6 +1,7 @@
 #include "scene/shops/shop_offer.h"
 
 #include "core/services/resource_manager.h"
+#include "data/tables/cells.h"
 #include "scene/shops/shop_views.h"
 
 void ShopOffer::UpdateLogic() {
@@ -15,4 +16,8 @@ void ShopOffer::Show(const std::string& resName, const std::string& iconName, ui
     view->position = logicPosition.ToVector3();
     if (auto* offer = view->Get<OfferView>()) offer->Show(iconName, price);
   });
+}
+
+uint32_t ShopOffer::Discounted(uint32_t price, const AccessoryVo& accessory) {
+  return uint32_t((price * LFloat::Thousandths(ToUInt(accessory.Parameter1))).ToLong());
 }

@@ -1,6 +1,7 @@
 // Something on sale: it stands on its place and offers itself to the heroes beside it.
 #pragma once
 #include "core/commands/process_action_util.h"
+#include "data/tables/shop_tables.h"
 
 class ShopOffer : public BaseObject {
  public:
@@ -13,6 +14,7 @@ class ShopOffer : public BaseObject {
 
  protected:
   void Show(const std::string& resName, const std::string& iconName = "", uint32_t price = 0);
+  static uint32_t Discounted(uint32_t price, const AccessoryVo& accessory);
 
  private:
   SceneEventType purchase;
