@@ -1,4 +1,5 @@
-// Which class a monster or boss is of.
+#include "monsters/monster_kinds.h"
+
 #include "actors/body/actor_factory.h"
 #include "bosses/fire_slime_boss.h"
 #include "bosses/ice_queen_boss.h"
@@ -26,69 +27,81 @@ Ptr<ActorBase> makeKind(Ptr<MapRoom> mapRoom) {
   return Make<Kind>(mapRoom);
 }
 
-// By the row's MonsterType. All others are of the class MonsterCommon.
-const std::map<uint32_t, Ptr<ActorBase> (*)(Ptr<MapRoom>)> monsterKinds = {
-    {2, makeKind<MonsterFlyGoblin>},
-    {3, makeKind<MonsterGoblinArcher>},
-    {4, makeKind<MonsterGoblinShield>},
-    {5, makeKind<MonsterBattery>},
-    {6, makeKind<MonsterGiant>},
-    {7, makeKind<MonsterSmallYeti>},
-    {8, makeKind<MonsterBigYeti>},
-    {9, makeKind<MonsterMadYeti>},
-    {10, makeKind<MonsterLavalBall>},
-    {11, makeKind<MonsterLittleSprite>},
-    {12, makeKind<MonsterOldSprite>},
-    {13, makeKind<MonsterTreeMage>},
-    {14, makeKind<MonsterTreeWarrior>},
-    {15, makeKind<MonsterLittleMouse>},
-    {16, makeKind<MonsterHamsterBall>},
-    {17, makeKind<MonsterLittleStud>},
-    {19, makeKind<MonsterLighting>},
-    {20, makeKind<MonsterShadowDemon>},
-    {21, makeKind<MonsterLittleDemon>},
-    {22, makeKind<MonsterBurstBomb>},
-    {23, makeKind<MonsterDelayKillSelf>},
-    {24, makeKind<MonsterC4Bomber>},
-    {25, makeKind<MonsterChaseBomb>},
-    {26, makeKind<MonsterMinerForeman>},
-    {27, makeKind<MonsterPrisonerMiner>},
-    {28, makeKind<MonsterLavalBall>},
-    {29, makeKind<MonsterMoveAway>},
-    {1010, makeKind<World1Boss>},
-    {1011, makeKind<World1BossCut>},
-    {1020, makeKind<World2Boss>},
-    {1021, makeKind<World2BossCut>},
-    {1030, makeKind<World3Boss>},
-    {1031, makeKind<World3BossBomb>},
-    {1032, makeKind<World3BossCut>},
-    {1040, makeKind<World4Boss>},
-    {1041, makeKind<World4BossCut>},
-    {1050, makeKind<World5Boss>},
-    {1060, makeKind<World6Boss>},
-    {1070, makeKind<World7Boss>},
-    {1080, makeKind<World8Boss>},
-    {1081, makeKind<MonsterDefenceTree>},
-    {1090, makeKind<World9Boss>},
-    {2010, makeKind<MonsterMageBoss>},
-    {2020, makeKind<MonsterCoccoChicken>},
-    {2021, makeKind<MonsterSmallChicken>},
-    {2022, makeKind<MonsterSmallChickenPerformer>},
-    {3010, makeKind<MonsterOnion>},
-    {3020, makeKind<MonsterPurplePotato>},
-    {3030, makeKind<MonsterElementKiller>},
-    {3040, makeKind<MonsterShadowFire>},
-    {3050, makeKind<MonsterEightClaws>},
-    {3060, makeKind<MonsterAbyessLoard>},
-    {9001, makeKind<MonsterBlackMarketMan>},
-    {9010, makeKind<FireSlimeBoss>},
-    {9020, makeKind<IceQueenBoss>},
+struct MonsterKind {
+  Ptr<ActorBase> (*make)(Ptr<MapRoom>) = makeKind<MonsterCommon>;
+  KindNeeds needs;
 };
+
+// By the row's MonsterType. All others are of the class MonsterCommon.
+const std::map<uint32_t, MonsterKind> monsterKinds = {
+    {2, {makeKind<MonsterFlyGoblin>}},
+    {3, {makeKind<MonsterGoblinArcher>}},
+    {4, {makeKind<MonsterGoblinShield>}},
+    {5, {makeKind<MonsterBattery>}},
+    {6, {makeKind<MonsterGiant>}},
+    {7, {makeKind<MonsterSmallYeti>}},
+    {8, {makeKind<MonsterBigYeti>, {.parameter = "buffs"}}},
+    {9, {makeKind<MonsterMadYeti>, {.skills = 2}}},
+    {10, {makeKind<MonsterLavalBall>}},
+    {11, {makeKind<MonsterLittleSprite>, {.parameter = "buff", .oneWeakness = true}}},
+    {12, {makeKind<MonsterOldSprite>, {.skills = 1, .parameter = "buff", .oneWeakness = true}}},
+    {13, {makeKind<MonsterTreeMage>, {.parameter = "buffs"}}},
+    {14, {makeKind<MonsterTreeWarrior>, {.parameter = "buff", .oneWeakness = true}}},
+    {15, {makeKind<MonsterLittleMouse>}},
+    {16, {makeKind<MonsterHamsterBall>}},
+    {17, {makeKind<MonsterLittleStud>, {.parameter = "number"}}},
+    {19, {makeKind<MonsterLighting>}},
+    {20, {makeKind<MonsterShadowDemon>}},
+    {21, {makeKind<MonsterLittleDemon>, {.skills = 2}}},
+    {22, {makeKind<MonsterBurstBomb>, {.skills = 2}}},
+    {23, {makeKind<MonsterDelayKillSelf>, {.skills = 1, .parameter = "number"}}},
+    {24, {makeKind<MonsterC4Bomber>, {.skills = 2}}},
+    {25, {makeKind<MonsterChaseBomb>, {.parameter = "number"}}},
+    {26, {makeKind<MonsterMinerForeman>, {.parameter = "buff"}}},
+    {27, {makeKind<MonsterPrisonerMiner>, {.parameter = "buff"}}},
+    {28, {makeKind<MonsterLavalBall>}},
+    {29, {makeKind<MonsterMoveAway>}},
+    {1010, {makeKind<World1Boss>, {.skills = 3, .parameter = "number"}}},
+    {1011, {makeKind<World1BossCut>, {.skills = 2, .parameter = "number"}}},
+    {1020, {makeKind<World2Boss>, {.skills = 3}}},
+    {1021, {makeKind<World2BossCut>, {.skills = 3}}},
+    {1030, {makeKind<World3Boss>, {.skills = 3, .parameter = "number"}}},
+    {1031, {makeKind<World3BossBomb>, {.skills = 1}}},
+    {1032, {makeKind<World3BossCut>, {.skills = 3, .parameter = "number"}}},
+    {1040, {makeKind<World4Boss>, {.skills = 5}}},
+    {1041, {makeKind<World4BossCut>, {.skills = 5}}},
+    {1050, {makeKind<World5Boss>}},
+    {1060, {makeKind<World6Boss>}},
+    {1070, {makeKind<World7Boss>, {.skills = 2}}},
+    {1080, {makeKind<World8Boss>, {.skills = 10, .parameter = "buffs"}}},
+    {1081, {makeKind<MonsterDefenceTree>, {.skills = 1}}},
+    {1090, {makeKind<World9Boss>, {.skills = 2, .parameter = "number"}}},
+    {2010, {makeKind<MonsterMageBoss>, {.skills = 15}}},
+    {2020, {makeKind<MonsterCoccoChicken>, {.skills = 2}}},
+    {2021, {makeKind<MonsterSmallChicken>, {.skills = 2}}},
+    {2022, {makeKind<MonsterSmallChickenPerformer>}},
+    {3010, {makeKind<MonsterOnion>, {.skills = 2}}},
+    {3020, {makeKind<MonsterPurplePotato>}},
+    {3030, {makeKind<MonsterElementKiller>, {.skills = 2}}},
+    {3040, {makeKind<MonsterShadowFire>, {.skills = 2}}},
+    {3050, {makeKind<MonsterEightClaws>}},
+    {3060, {makeKind<MonsterAbyessLoard>}},
+    {9001, {makeKind<MonsterBlackMarketMan>, {.parameter = "number"}}},
+    {9010, {makeKind<FireSlimeBoss>, {.skills = 8}}},
+    {9020, {makeKind<IceQueenBoss>, {.skills = 4}}},
+};
+
+const MonsterKind& KindOf(uint32_t monsterType) {
+  static const MonsterKind common;
+  auto kind = monsterKinds.find(monsterType);
+  return kind == monsterKinds.end() ? common : kind->second;
+}
 }  // namespace
 
+const KindNeeds& NeedsOfKind(uint32_t monsterType) { return KindOf(monsterType).needs; }
+
 Ptr<ActorBase> ActorFactory::GetActorBase(const ActorVo& actorVo, Ptr<MapRoom> mapRoom) {
-  auto kind = monsterKinds.find(actorVo.MonsterType);
-  Ptr<ActorBase> actor = kind == monsterKinds.end() ? makeKind<MonsterCommon>(mapRoom) : kind->second(mapRoom);
+  Ptr<ActorBase> actor = KindOf(actorVo.MonsterType).make(mapRoom);
   actor->isAI = true;
   return actor;
 }

@@ -4,6 +4,7 @@
 #include "data/baking/tables_bake.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "monsters/monster_kinds.h"
 
 namespace {
 // Calls rule(row, refuse) for every row; refuse(column, fault) points at the cell.
@@ -24,21 +25,6 @@ bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1
 
 // --- actors and skills
 
-// How many skills the classes of some monsters address by position.
-const std::map<uint32_t, size_t> skillsNeeded = {
-    {9, 2},    {12, 1},   {21, 2},    {22, 2},   {23, 1},   {24, 2},   {1010, 3}, {1011, 2},  {1020, 3},
-    {1021, 3}, {1030, 3}, {1031, 1},  {1032, 3}, {1040, 5}, {1041, 5}, {1070, 2}, {1080, 10}, {1081, 1},
-    {1090, 2}, {9010, 8}, {2010, 15}, {2020, 2}, {2021, 2}, {3010, 2}, {3030, 2}, {3040, 2},  {9020, 4},
-};
-// Monsters that react to the one element they are weak to.
-const std::set<uint32_t> needOneWeakness = {11, 12, 14};
-// What monsters and bosses take ParameterValue for: buffs, ms, or points of a shield.
-const std::map<uint32_t, const char*> monsterParameterForms = {
-    {8, "buffs"},     {11, "buff"},     {12, "buff"},    {13, "buffs"},    {14, "buff"},     {17, "number"},
-    {23, "number"},   {25, "number"},   {26, "buff"},    {27, "buff"},     {1010, "number"}, {1011, "number"},
-    {1030, "number"}, {1032, "number"}, {1080, "buffs"}, {1090, "number"}, {9001, "number"},
-};
-
 void CheckActors(Baker& baker) {
   EachRow<ActorCFG>(baker, [](const ActorVo& actor, auto refuse) {
     for (auto [column, elements] : {std::pair{"WeaknessAttribute", &actor.WeaknessAttribute},
@@ -46,15 +32,14 @@ void CheckActors(Baker& baker) {
       for (std::string_view element : Split(*elements, ','))
         if (!element.empty() && !IsElement(element)) refuse(column, "elements are 1 to 6");
     if (actor.MoveSpeed >= 4000) refuse("MoveSpeed", "from 4000 on it would run past every corner");
-    auto needed = skillsNeeded.find(actor.MonsterType);
+    const KindNeeds& needs = NeedsOfKind(actor.MonsterType);
     size_t skills = actor.Skills.empty() ? 0 : Split(actor.Skills, ',').size();
-    if (needed != skillsNeeded.end() && skills < needed->second)
-      refuse("Skills", "monsters of this type use " + Number(needed->second) + " skills by position");
-    if (needOneWeakness.contains(actor.MonsterType) && !IsElement(actor.WeaknessAttribute))
+    if (skills < needs.skills)
+      refuse("Skills", "monsters of this type use " + Number(needs.skills) + " skills by position");
+    if (needs.oneWeakness && !IsElement(actor.WeaknessAttribute))
       refuse("WeaknessAttribute", "monsters of this type need exactly one");
-    if (auto form = monsterParameterForms.find(actor.MonsterType);
-        form != monsterParameterForms.end() && !Fits(actor.ParameterValue, form->second))
-      refuse("ParameterValue", "for monsters of this type it must be " + std::string(form->second));
+    if (needs.parameter && !Fits(actor.ParameterValue, needs.parameter))
+      refuse("ParameterValue", "for monsters of this type it must be " + std::string(needs.parameter));
   });
 }
 

@@ -1,0 +1,12 @@
+// Which class a monster or boss is of, and what that class asks of its row. The baker refuses rows that lack it.
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+struct KindNeeds {
+  size_t skills = 0;                // it addresses so many by their position
+  const char* parameter = nullptr;  // the form of ParameterValue: buffs, ms, or points of a shield
+  bool oneWeakness = false;         // it reacts to the one element it is weak to
+};
+
+const KindNeeds& NeedsOfKind(uint32_t monsterType);
