@@ -12,15 +12,23 @@ struct Running {
 };
 std::vector<std::unique_ptr<Running>> routines;
 
+// The part of it that runs now.
+Routine::Coroutine Innermost(Routine::Coroutine whole) {
+  const auto& part = whole.promise().part;
+  return part && !part->coroutine.done() ? Innermost(part->coroutine) : whole;
+}
+
 // Runs to the next wait that is not over yet.
 void Step(Running& running, bool atEndOfFrame) {
-  auto& promise = running.routine.coroutine.promise();
   while (!running.stopped && !running.routine.coroutine.done()) {
+    Routine::Coroutine coroutine = Innermost(running.routine.coroutine);
+    auto& promise = coroutine.promise();
     if (!running.owner) running.stopped = true;
     if (running.stopped || promise.atEndOfFrame != atEndOfFrame || (promise.ready && !promise.ready())) return;
     promise.ready = nullptr;
+    promise.part = nullptr;
     running.isStepping = true;
-    running.routine.coroutine.resume();
+    coroutine.resume();
     running.isStepping = false;
     if (promise.error) std::rethrow_exception(std::exchange(promise.error, nullptr));
     if (promise.atEndOfFrame) return;

@@ -6,11 +6,13 @@
 //   }
 //   StartRoutine(this, Blink(lamp));
 //
+// It may also wait for another one: co_await Blink(lamp);
 // A routine runs at once up to its first wait. It ends when its component is hidden or destroyed, also when it did that
 // itself: it then goes on to its next wait and no further.
 #pragma once
 #include <coroutine>
 #include <functional>
+#include <memory>
 
 #include "engine/node.h"
 
@@ -21,6 +23,7 @@ class Routine {
   struct promise_type {
     std::function<bool()> ready;  // of the present wait
     bool atEndOfFrame = false;
+    std::unique_ptr<Routine> part;  // the one that it waits for
     std::exception_ptr error;
     Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
@@ -39,6 +42,13 @@ class Routine {
     if (coroutine) coroutine.destroy();
   }
   Coroutine coroutine;
+
+  bool await_ready() const { return false; }
+  void await_suspend(Coroutine whole) {
+    whole.promise().part = std::make_unique<Routine>(std::move(*this));
+    whole.promise().atEndOfFrame = false;
+  }
+  void await_resume() const {}
 };
 
 struct RoutineWait {

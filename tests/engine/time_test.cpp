@@ -39,6 +39,12 @@ class OverTime : public ScreenTest {
     co_await ::Wait(0.1f);
     told += "second ";
   }
+  Routine CountTwice() {
+    co_await Count(1);
+    told += ", ";
+    co_await Count(2);
+    told += " done";
+  }
   Routine Fail() {
     co_await NextFrame();
     throw std::runtime_error("expected by a test");
@@ -61,6 +67,17 @@ TEST_F(OverTime, RoutinesEndWithTheShowingOfTheirObject) {
   EXPECT_EQ(Told(), "goes on");
   StartRoutine(owner, Count(9));
   EXPECT_EQ(Told(), "") << "a hidden object starts none";
+}
+
+TEST_F(OverTime, ARoutineWaitsForAnotherOneAndGoesOnInTheSamePicture) {
+  StartRoutine(owner, CountTwice());
+  EXPECT_EQ(Told(), "0");
+  Frame();
+  Frame();
+  EXPECT_EQ(Told(), ", 0");
+  Frame();
+  Frame();
+  EXPECT_EQ(Told(), "1 done");
 }
 
 TEST_F(OverTime, ConditionsAreTestedAtOnceAndAFaultEndsOnlyItsRoutine) {

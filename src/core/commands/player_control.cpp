@@ -8,6 +8,7 @@
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "data/tables/toast.h"
 #include "engine/input.h"
@@ -45,15 +46,17 @@ void CastCurrentSkill() {
   if (GameData::isGuide) EventSystem::DispatchEvent(EventType::UseSkill_Guide, skill.ComboType);
 }
 
+// By the hand's clock and by the hero's, who began to cool down when the command reached him.
+bool IsCoolingDown() {
+  return LFloat(Time::now) < PlayerControl::attackCdTime || Now() < ClientData::actorData->attackCdTime;
+}
+
 void PressAttack() {
-  constexpr const char *tooEarly = "210283", *noSkill = "210284", *noEnergy = "210207";
-  LFloat now(Time::now);
+  constexpr const char *noSkill = "210284", *noEnergy = "210207";
   if (IsGhost()) {
-    if (now <= PlayerControl::attackCdTime) return Refuse(tooEarly);
     StartCoolDown();
     return LockStepUtil::Attack(ClientData::actorPlayer->avatarSkillData->Id, 0, 0, 0);
   }
-  if (now < PlayerControl::attackCdTime) return Refuse(tooEarly);
   Ptr<SkillData> skill = ClientData::actorData->currSkillData;
   if (!skill) return Refuse(noSkill);
   if (ClientData::actorPlayer->CheckMp(skill, false)) return CastCurrentSkill();
@@ -62,8 +65,18 @@ void PressAttack() {
 }
 }  // namespace
 
-// A release always counts, or a hero who was frozen meanwhile would run on.
+// The keys go before the stick: who fights with the mouse also clicks while he walks.
 void PlayerControl::MoveState(bool value) {
+  isStickHeld = value;
+  if (!moveStatus) Walk(value);
+}
+
+void PlayerControl::MoveDirect(float x, float y) {
+  if (!moveStatus) WalkTowards(x, y);
+}
+
+// A release always counts, or a hero who was frozen meanwhile would run on.
+void PlayerControl::Walk(bool value) {
   moveHeldSince = value ? std::optional(Time::now) : std::nullopt;
   mustMoveAgain = value && !CanMove();
   if (mustMoveAgain) return;
@@ -71,7 +84,7 @@ void PlayerControl::MoveState(bool value) {
   LockStepUtil::MoveState(value);
 }
 
-void PlayerControl::MoveDirect(float x, float y) {
+void PlayerControl::WalkTowards(float x, float y) {
   if (!CanMove()) {
     mustMoveAgain = true;
     return;
@@ -79,7 +92,7 @@ void PlayerControl::MoveDirect(float x, float y) {
   // A gate or his death has stopped him, and the key was never let go.
   bool isStalled = moveHeldSince && Time::now > *moveHeldSince + answerSeconds && !GameLogic::isPause &&
                    !ClientData::actorData->moveState;
-  if (mustMoveAgain || isStalled) MoveState(true);
+  if (mustMoveAgain || isStalled) Walk(true);
   int32_t qx = Whole(x, moveFactor), qy = Whole(y, moveFactor);
   if (qx == MoveX && qy == MoveY) return;
   MoveX = qx, MoveY = qy;
@@ -87,6 +100,7 @@ void PlayerControl::MoveDirect(float x, float y) {
 }
 
 void PlayerControl::AttackDirect(float x, float y) {
+  aim = {x, y};
   if (!CanAttack()) return;
   int32_t qx = Whole(x, aimFactor), qy = Whole(y, aimFactor);
   if (qx == AttackX && qy == AttackY) return;
@@ -94,20 +108,26 @@ void PlayerControl::AttackDirect(float x, float y) {
   LockStepUtil::AttackDirect(qx, qy);
 }
 
+// A press that comes too early is made as soon as he can, if it is held on until then.
 void PlayerControl::Attack(bool value) {
-  if (!CanAttack()) {
-    if (!value) LockStepUtil::StopAttack();
-    return;
+  bool wasInVain = std::exchange(mustAttackAgain, value && (!CanAttack() || IsCoolingDown()));
+  if (mustAttackAgain) return;
+  if (!value) {
+    aim = {};
+    LockStepUtil::StopAttack();
   }
+  if (!CanAttack()) return;
   if (!ClientData::elements.IsEmpty()) ClientData::lastUseElement = ClientData::elements;
   AttackX = AttackY = 0;
   if (value) PressAttack();
-  else LockStepUtil::StopAttack();
+  else if (wasInVain) Refuse("210283");
   ClientData::elements.Clear();
+  if (aim != Vec2{}) AttackDirect(aim.x, aim.y);  // the stick was pulled before he could
 }
 
 void PlayerControl::Update() {
   ReadMoveKeys();
+  if (mustAttackAgain) Attack(true);
   // A window covers the buttons that these keys stand for, and he may be typing into it.
   auto pressed = [](Key key) { return Input::KeyDown(key) && !Windows::IsAnyOpen(); };
   if (pressed(Key::E)) EventSystem::DispatchEvent(EventType::ProcessEvent);
@@ -127,10 +147,11 @@ void PlayerControl::ReadMoveKeys() {
   if (!controlActor) return;
   auto held = [isFree = !Windows::IsAnyOpen()](Key key) { return isFree && Input::KeyHeld(key) ? 1 : 0; };
   bool isAnyHeld = held(Key::W) || held(Key::S) || held(Key::A) || held(Key::D);
-  if (std::exchange(moveStatus, isAnyHeld) != isAnyHeld) MoveState(isAnyHeld);
+  bool hasChanged = std::exchange(moveStatus, isAnyHeld) != isAnyHeld;
+  if (hasChanged && (isAnyHeld || !isStickHeld)) Walk(isAnyHeld);
   if (!isAnyHeld) return;
   Vec2 way{float(held(Key::D) - held(Key::A)), float(held(Key::W) - held(Key::S))};
   float length = Length(way);
   way = BattleUtil::GetDirect(length > 0 ? way * (stickLength / length) : way);
-  MoveDirect(way.x, way.y);
+  WalkTowards(way.x, way.y);
 }

@@ -5,6 +5,7 @@
 
 #include "core/math/lfloat.h"
 #include "core/simulation/memory.h"
+#include "engine/geometry.h"
 #include "engine/singleton.h"
 
 class ActorPlayer;
@@ -23,9 +24,14 @@ class PlayerControl : public Singleton<PlayerControl> {
   void Update() override;  // the keys
 
  private:
+  static void Walk(bool value);
+  static void WalkTowards(float x, float y);
   void ReadMoveKeys();
 
+  static inline bool isStickHeld = false;
   static inline std::optional<double> moveHeldSince;  // engine seconds
   static inline bool mustMoveAgain = false;           // the hero stopped while the stick was held on
-  bool moveStatus = false;                            // move keys were held in the last picture
+  static inline bool mustAttackAgain = false;         // the attack button is held, and he couldn't yet
+  static inline Vec2 aim;                             // of the attack stick, while it is held
+  static inline bool moveStatus = false;              // move keys were held in the last picture
 };

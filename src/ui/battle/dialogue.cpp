@@ -2,6 +2,7 @@
 
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "engine/time.h"
 #include "ui/widgets/icons.h"
 
@@ -29,7 +30,6 @@ void Dialogue::ShowNext() {
   isShowing = !showList.empty();
   showHasTime = false;
   main->SetActive(isShowing);
-  closeBg->SetActive(isShowing && GameData::isGuide);
   if (!isShowing) return;
   Value line = std::move(showList.front());
   showList.pop_front();
@@ -52,6 +52,15 @@ void Dialogue::ShowLine(const Value& datas) {
 
 void Dialogue::Update() {
   if (showHasTime && Time::now > showTime) ShowNext();
+  closeBg->SetActive(MustListen());
+  useKey->SetActive(TakesUseKey());
+}
+
+// In the tutorial. Who may walk on meanwhile keeps his sticks.
+bool Dialogue::MustListen() { return isShowing && GameData::isGuide && ClientData::actorData->isForbid; }
+
+bool Dialogue::TakesUseKey() {
+  return MustListen() || (isShowing && ClientData::actorData->sceneEventType == SceneEventType::None);
 }
 
 void Dialogue::QuickShow() {

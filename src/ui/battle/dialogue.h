@@ -15,20 +15,24 @@ class Dialogue : public Component {
   Handle<Image> headIcon, dialogIcon;
   Handle<TextEx> dialogueTxt;
   Handle<Node> main;
-  Handle<Node> closeBg;  // in the tutorial a tap anywhere goes on
+  Handle<Node> closeBg;  // who is made to listen goes on with a tap anywhere
+  Handle<Node> useKey;   // names the key that goes on
 
   void OnShowDialogue(const EventData& data);
   void ShowNext();
   void QuickShow();
+  // The key for using things answers whoever speaks, unless the hero stands at something that it uses.
+  static bool TakesUseKey();
 
   void OnShown() override;
   void OnHidden() override;
   void Update() override;
 
-  FIELDS(headIcon, dialogIcon, dialogueTxt, main, closeBg)
+  FIELDS(headIcon, dialogIcon, dialogueTxt, main, closeBg, useKey)
   OPERATIONS(QuickShow)
 
  private:
+  static bool MustListen();
   void ShowLine(const Value& datas);
 
   std::deque<Value> showList;

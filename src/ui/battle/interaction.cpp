@@ -26,6 +26,11 @@ bool IsSpokenTo(SceneEventType type) {
   return type == NpcEvent || type == AltarEvent || type == BlackMarketBuy || type == TalkBoss;
 }
 
+bool IsUsable(const ActorData& hero) {
+  using enum SceneEventType;
+  return !hero.attackState && hero.sceneEventType != None && hero.sceneEventType != PickJingHua;
+}
+
 std::string Described(const ItemVo& item) {
   Ptr<const AccessoryVo> accessory;
   if (item.Type == ItemType::Accessory) accessory = ClientData::actorData->AccessoryRow(item.Id);
@@ -90,9 +95,7 @@ void SpeakToNpc(const ActorData& hero) {
 void MainUI::ClearAcitonEvent() {
   elementTip->HideTip();
   mainTip->Clear();
-  dialogBtn->SetActive(false);
-  pickupBtn->SetActive(false);
-  attackJoystick->node->SetActive(true);
+  ShowActionPlace();
   if (interactEffect_) interactEffect_->Destroy();
   EventSystem::DispatchEvent(EventType::ReplaceElement, false);
   // Closing a window lets the next one in line open, which is not for us to cause while the map is torn down.
@@ -101,14 +104,20 @@ void MainUI::ClearAcitonEvent() {
       windows->CloseWindow(key);
 }
 
+// One place for three: whoever stands at something can use it, others attack, unless their body can't.
+void MainUI::ShowActionPlace() {
+  bool isUsable = IsUsable(*ClientData::actorData), isSpokenTo = IsSpokenTo(ClientData::actorData->sceneEventType);
+  dialogBtn->SetActive(isUsable && isSpokenTo);
+  pickupBtn->SetActive(isUsable && !isSpokenTo);
+  attackJoystick->node->SetActive(!isUsable && !isUnarmed);
+}
+
 void MainUI::OnActionEvent() {
   if (interactEffect_) interactEffect_->Destroy();
   const ActorData& hero = *ClientData::actorData;
   if (hero.sceneEventType == SceneEventType::None) return ClearAcitonEvent();
-  if (hero.attackState || hero.sceneEventType == SceneEventType::PickJingHua) return;
-  dialogBtn->SetActive(IsSpokenTo(hero.sceneEventType));
-  pickupBtn->SetActive(!IsSpokenTo(hero.sceneEventType));
-  attackJoystick->node->SetActive(false);
+  if (!IsUsable(hero)) return;
+  ShowActionPlace();
   DescribeChoice(hero);
   MarkChoice(hero);
 }
@@ -153,6 +162,8 @@ void MainUI::MarkChoice(const ActorData& hero) {
   interactEffect_->position = at;
   interactEffect_->SetActive(true);
 }
+
+void MainUI::OnUseKey() { Dialogue::TakesUseKey() ? dialogue->QuickShow() : ProcessEvent(); }
 
 void MainUI::ProcessEvent() {
   const ActorData& hero = *ClientData::actorData;

@@ -27,6 +27,16 @@ void Joystick::MeasureScreen() {
     Rect place = PartOfScreen(0.17f, 0.3f, 0, 0);
     joystick->SetWorldPosition({place.x, place.y, 0});
   }
+  if (pressArea) StretchPressArea();
+}
+
+void Joystick::StretchPressArea() {
+  Rect corner = PartOfScreen(0.6f, 0, 0.4f, 0.45f);
+  Affine toNode = node->WorldPlace().Inverse();
+  Vec2 low = toNode.Apply({corner.x, corner.y});
+  Vec2 high = toNode.Apply({corner.x + corner.width, corner.y + corner.height});
+  pressArea->position = {(low.x + high.x) / 2, (low.y + high.y) / 2, 0};
+  pressArea->SetSize(high - low);
 }
 
 void Joystick::OnCreated() { restPlace = joystick->position; }

@@ -31,6 +31,7 @@ class Joystick : public PointerHandler {
   Handle<Node> joystick;       // the base
   Handle<Node> joystickPoint;  // the knob on it
   Maybe<Node> pressDown;       // shown while held
+  Maybe<Node> pressArea;       // takes presses for a fixed stick in the free corner below the clearing area
   bool lockJoystick = false;
   Rect moveRect;      // where a dynamic base may be put
   Rect joystickRect;  // the part of the screen that belongs to the stick
@@ -57,11 +58,12 @@ class Joystick : public PointerHandler {
   float DragThreshold() const override { return 0; }
   void OnDrag(const Touch& touch) override;
 
-  FIELDS(isDynamic, restAlpha, joystick, joystickPoint, pressDown)
+  FIELDS(isDynamic, restAlpha, joystick, joystickPoint, pressDown, pressArea)
 
  private:
   const Touch* FirstTouch() const;
   void MeasureScreen();
+  void StretchPressArea();
   void FollowTouch();
   void Take();
   void Hold();

@@ -81,11 +81,19 @@ void MainUI::OnShown() {
   moneyGrid->ResetPosition();
   Listen();
   ClearAcitonEvent();
+  OnActionEvent();
+}
+
+// What came into his reach while he attacked is offered afterwards.
+void MainUI::Update() {
+  const ActorData& hero = *ClientData::actorData;
+  bool hasStopped = std::exchange(wasAttacking, hero.attackState) && !hero.attackState;
+  if (hasStopped && hero.sceneEventType != SceneEventType::None) OnActionEvent();
 }
 
 void MainUI::Listen() {
   events.Add(EventType::OnUseItem, {this, &MainUI::OnUseItem});
-  events.Add(EventType::ProcessEvent, {this, &MainUI::ProcessEvent});
+  events.Add(EventType::ProcessEvent, {this, &MainUI::OnUseKey});
   events.Add(EventType::ActionEvent, {this, &MainUI::OnActionEvent});
   events.Add(EventType::UpdateWorldKey, {this, &MainUI::UpdateWorldKey});
   events.Add(EventType::SwitchAutoJoystic, {this, &MainUI::OnSwitchAutoJoystic});
@@ -194,16 +202,16 @@ void MainUI::OnSwitchSkill(const EventData& values) { SwitchSkill(values.data); 
 void MainUI::SwitchSkill(const Value& values) {
   lockItem = values[0].Get<bool>();
   for (auto& part : {mobileItemPos, mobileSkillPos, skillObj, skillBtn}) part->SetActive(!lockItem);
+  isUnarmed = lockItem && values[1].Get<int>() == 3;
+  ShowActionPlace();
   if (!lockItem) {
     singleSkillBtn->SetActive(false);
-    attackJoystick->node->SetActive(true);
     skillObj->SetActive(!ClientData::actorData->elements.IsEmpty());
     return EventSystem::DispatchEvent(EventType::GhostTip, Values{false});
   }
   skillTip->SetActive(false);
   int switchType = values[1].Get<int>();
-  if (switchType == 3) {
-    attackJoystick->node->SetActive(false);
+  if (isUnarmed) {
     AttackState(false);
   } else if (switchType == 1 || switchType == 2) {
     singleSkillBtn->SetActive(true);
@@ -258,8 +266,10 @@ void MainUI::UpdateBossShield(const EventData& share) {
   bossShield->node->SetActive(share.data.Get<float>() != 0);
 }
 
+// A flask that is held casts too, and a quick tap is over before its cast begins.
 void MainUI::UpdateAttackJoystickPos(const EventData& direction) {
   constexpr float pulled = 20;
+  if (!attackJoystick->touchPresent) return;
   Vec2 way = direction.data.Get<Vec2>();
   float length = Length(way);
   way = length > 1e-5f ? way * (pulled / length) : Vec2{};

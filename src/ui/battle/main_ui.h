@@ -3,6 +3,7 @@
 #pragma once
 #include "core/services/event_system.h"
 #include "engine/ui/text.h"
+#include "ui/battle/dialogue.h"
 #include "ui/battle/hp_bar.h"
 #include "ui/battle/item_buttons.h"
 #include "ui/battle/joystick.h"
@@ -22,6 +23,7 @@ class MainUI : public BaseView {
   Handle<Node> TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight;
 
   Handle<MainTip> mainTip;
+  Handle<Dialogue> dialogue;
 
   Handle<Node> mobileSkillPos, skillObj;
   std::vector<Handle<MainUISkillItem>> skillItems;
@@ -73,13 +75,15 @@ class MainUI : public BaseView {
   void OnCreated() override;
   void OnShown() override;
   void OnHidden() override;
+  void Update() override;
 
   MORE_FIELDS(BaseView, TopLeft, Top, TopRight, Center, BottomLeft, Bottom, BottomRight, mobileSkillPos, skillObj,
               skillItems, skillBtn, skillTip, skillName, skillElement, elements, mobileMove, mobileAction, moveJoystick,
               attackJoystick, diamondObj, energyObj, coinObj, elementObj, diamondNum, energyNum, coinNum, elementNum,
               moneyGrid, bossHp, boss2Hp, bossHpNum, boss2HpNum, bossShield, mainTip, elementTip, singleSkillBtn,
               singleSkillImage1, singleSkillImage2, dialogBtn, pickupBtn, interactMapEffect, interactPickEffect,
-              interactTalkEffect, mobileItemPos, hpItemGameObj, mpItemGameObj, carryItemObj, itemGrid, keyGrid, keyIcon)
+              interactTalkEffect, mobileItemPos, hpItemGameObj, mpItemGameObj, carryItemObj, itemGrid, keyGrid, keyIcon,
+              dialogue)
   MORE_OPERATIONS(BaseView, OnUseItem, ProcessEvent)
 
  private:
@@ -100,11 +104,15 @@ class MainUI : public BaseView {
   void UpdateAttackJoystickPos(const EventData& direction);
   void EndAttackJoystick();
 
+  void OnUseKey();
   void OnActionEvent();
+  void ShowActionPlace();
   void DescribeChoice(const ActorData& hero);
   void MarkChoice(const ActorData& hero);
 
   Handle<Node> interactEffect_;
   bool lockItem = false;
+  bool isUnarmed = false;  // in a borrowed body that can't attack
+  bool wasAttacking = false;
   EventSubscriptions events;
 };

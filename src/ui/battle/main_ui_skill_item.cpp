@@ -24,7 +24,7 @@ const Sprite* ElementIcon(const char* name, uint32_t element) {
 
 void MainUISkillItem::OnCreated() {
   if (itemTip) itemTip->SetActive(false);
-  for (auto& look : {elementNormal, elementPress, elementCd}) look->node->SetActive(false);
+  ShowState();
 }
 
 void MainUISkillItem::OnShown() {
@@ -54,14 +54,19 @@ void MainUISkillItem::UpdateData() {
   cdImage->sprite = elementNormal->sprite = ElementIcon("btn_spell_", element);
   button->pressed = elementPress->sprite = ElementIcon("btn_spellClick_", element);
   elementCd->sprite = ElementIcon("btn_spellClickOn_", element);
-  elementNormal->node->SetActive(true);
+  ShowState();
 }
 
 void MainUISkillItem::Clear() {
   element = 0;
-  iconBg->SetActive(true);
-  replaceObj->SetActive(false);
-  for (auto& look : {elementNormal, elementPress, elementCd}) look->node->SetActive(false);
+  ShowState();
+}
+
+void MainUISkillItem::ShowState() {
+  elementNormal->node->SetActive(element != 0);
+  elementPress->node->SetActive(ClientData::elements.Contains(element));
+  elementCd->node->SetActive(isCD);
+  replaceObj->SetActive(isReplaceElement);
 }
 
 void MainUISkillItem::ShowEffect(const std::string& name) { SkillManager::ShowEffect(button->node, name, 2); }
@@ -79,7 +84,6 @@ void MainUISkillItem::PressUp() {
   if (ClientData::elements.Contains(element)) return;
   if ((Now() - pressTime).ToInt() > 0) return;
   SkillManager::AddElement(element);
-  elementPress->node->SetActive(true);
   ShowEffect("UI_castEffect" + std::to_string(element));
 }
 
@@ -87,6 +91,7 @@ void MainUISkillItem::Update() {
   if (element == 0) return;
   if (isCD) ShowCoolDown();
   if (isPress && !isRelease && Now() > pressTime + holdTime) CastHeldElement();
+  ShowState();
 }
 
 void MainUISkillItem::ShowCoolDown() {
@@ -98,7 +103,6 @@ void MainUISkillItem::ShowCoolDown() {
 void MainUISkillItem::EndCoolDown() {
   isCD = false;
   cdImage->fillAmount = 0;
-  elementCd->node->SetActive(false);
 }
 
 void MainUISkillItem::CastHeldElement() {
@@ -125,14 +129,11 @@ void MainUISkillItem::UseMagicSuccess() {
   cdImage->fillAmount = 0;
   maxCdTime = ClientData::actorData->GetMaxCdTime();
   cdTime = Now() + maxCdTime;
-  elementCd->node->SetActive(true);
-  elementPress->node->SetActive(false);
 }
 
 void MainUISkillItem::UseMagicFail() {
   cdTime = 0;
   EndCoolDown();
-  elementPress->node->SetActive(false);
 }
 
 void MainUISkillItem::CancelAttack() { isCD = true; }  // the next picture sees whether it still cools down
@@ -142,12 +143,7 @@ void MainUISkillItem::ElementUpgrade(const EventData& upgraded) {
 }
 
 void MainUISkillItem::CancelSelectElement(const EventData& cancelled) {
-  if (!cancelled.data.Get<List<uint32_t>>().Contains(element)) return;
-  ShowEffect("UI_CleanSpell");
-  if (cdTime < Now()) elementPress->node->SetActive(false);
+  if (cancelled.data.Get<List<uint32_t>>().Contains(element)) ShowEffect("UI_CleanSpell");
 }
 
-void MainUISkillItem::ReplaceElement(const EventData& offered) {
-  isReplaceElement = offered.data.Get<bool>();
-  replaceObj->SetActive(isReplaceElement);
-}
+void MainUISkillItem::ReplaceElement(const EventData& offered) { isReplaceElement = offered.data.Get<bool>(); }

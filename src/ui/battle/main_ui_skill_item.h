@@ -12,7 +12,6 @@ class MainUISkillItem : public Component {
   Handle<Image> elementNormal, elementPress, elementCd;  // as it is, chosen, cooling down
   Handle<Image> cdImage;                                 // fills up again over elementCd
   Handle<Button> button;
-  Handle<Node> iconBg;      // an empty slot
   Handle<Node> replaceObj;  // the element can be exchanged now
   Maybe<Node> itemTip;
   Maybe<MainUI> mainUI;
@@ -29,11 +28,12 @@ class MainUISkillItem : public Component {
   void OnHidden() override;
   void Update() override;
 
-  FIELDS(elementNormal, elementPress, elementCd, cdImage, button, iconBg, replaceObj, itemTip, mainUI, keyCode)
+  FIELDS(elementNormal, elementPress, elementCd, cdImage, button, replaceObj, itemTip, mainUI, keyCode)
   OPERATIONS(PressDown, PressUp)
 
  private:
   void UpdateData();
+  void ShowState();
   void ShowCoolDown();
   void CastHeldElement();
   void EndCoolDown();

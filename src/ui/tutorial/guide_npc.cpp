@@ -26,15 +26,24 @@ constexpr LVector2 firePlace{6.33_lf, 8.66_lf}, earthPlace{7.436_lf, 5.7481_lf},
 constexpr LVector2 exitPlace{14.311_lf, 9.959_lf};
 constexpr uint32_t dewblob = 90003, snuffbean = 90004;  // groups of one
 constexpr int gateRow = 40;
+constexpr LVector2 hearthCell{55, 41};
 
 ActorPlayer& Pupil() { return *ClientData::actorPlayer; }
 Ptr<MapRoom> School() { return ClientData::actorData->mapRoom; }
 GuideView& Hints() { return *GuideView::Instance; }
 bool Carries(ElementType element) { return ClientData::actorData->elements.Contains(uint32_t(element)); }
-// Also in the moment between his press and the logic frame that begins the skill.
-bool IsCasting() { return Pupil().skillBase || MainUI::Instance->attackJoystick->touchPresent; }
-void Freeze() { Pupil().SetForbid(true, false, School().get()); }
-void Unfreeze() { Pupil().SetForbid(false, false, School().get()); }
+
+// His sticks grow faint, so that he sees why he doesn't walk.
+void ShowSticks(bool areFree) {
+  for (Node* stick : {MainUI::Instance->mobileMove.Get(), MainUI::Instance->mobileAction.Get()})
+    stick->alpha = areFree ? 1 : 0.4f;
+}
+void SetHeld(bool isHeld) {
+  Pupil().SetForbid(isHeld, false, School().get());
+  ShowSticks(!isHeld);
+}
+void Freeze() { SetHeld(true); }
+void Unfreeze() { SetHeld(false); }
 
 List<Ptr<ActorBase>> LivingMonsters() {
   List<Ptr<ActorBase>> living;
@@ -77,23 +86,6 @@ void Banner(const char* key) {
   goal.passObj->SetActive(false);
   goal.desc->text = Say(key);
   SkillManager::ShowEffect(goal.desc->node, "UI_NewPowerUPText", 2);
-}
-
-void HintFireAndEarth() {
-  Hints().ShowSelectFire(Say("170042"));
-  Hints().ShowSelectEarth(Say("170046"));
-}
-
-void HintAllThree() {
-  Hints().ShowSelectFire(Say("170042"));
-  Hints().ShowSelectWater(Say("170049"));
-  Hints().ShowSelectEarth(Say("170048"));
-}
-
-void HintFirstAttack() {
-  if (!Pupil().skillBase && !ClientData::lastUseElement.Contains(uint32_t(ElementType::Fire)))
-    Hints().ShowSelectFire(Say("170042"));
-  if (!MainUI::Instance->attackJoystick->touchPresent) Hints().ShowDrag2(true, Say("170052"));
 }
 
 void CallMonster(uint32_t group, LVector2 cell) {
@@ -156,6 +148,14 @@ class GuideNpc : public Component {
   enum class Way { Searched, Straight };
 
   Routine StartGuide();
+  Routine TakeFire();
+  Routine BurnBlobs();
+  Routine FollowToEarth();
+  Routine SmotherFlames();
+  Routine LightHearth();
+  Routine CastAllThree();
+  Routine MeetShadow();
+  Routine EnterFirstJar();
   void BuildRoom();
   void DropElements();
   void DropElement(uint32_t element, LVector2 originPos, LVector2 targetPos);
@@ -168,9 +168,6 @@ class GuideNpc : public Component {
   void WalkOn(Way way = Way::Searched);
   Routine MoveTo(int walk, Way way);
   bool StepTowards(LVector2 point);
-  RoutineWait Arrival() {
-    return Until([this] { return walksDone == walksBegun; });
-  }
   LVector2 Place() const { return {LFloat(node->position.x), LFloat(node->position.y)}; }
 
   Handle<Node> door;  // the cork in the last passage
@@ -185,21 +182,29 @@ class GuideNpc : public Component {
   Handle<Node> effect;  // marks the first element
   int walksBegun = 0, walksDone = 0;
   bool isCount = false, skill3Count = false;  // casts of three elements are watched; one was seen
-  bool isOpenDoor = false, isPassFireWall = false;
+  bool isOpenDoor = false;
   EventSubscriptions events;
 };
 COMPONENT(GuideNpc);
 
 Routine GuideNpc::StartGuide() {
-  using enum ElementType;
   co_await Until([] { return WindowManager::Instance()->HasWindow(WindowKey::MainUI); });
   BuildRoom();
   MainUI::Instance->ShowMainUITop(false);
   EventSystem::DispatchEvent(EventType::UpdateElement);
   Windows::Open(WindowKey::GuideView);
   co_await Wait(0.2f);
+  co_await TakeFire();
+  co_await BurnBlobs();
+  co_await FollowToEarth();
+  co_await SmotherFlames();
+  co_await LightHearth();
+  co_await CastAllThree();
+  co_await MeetShadow();
+  co_await EnterFirstJar();
+}
 
-  // Walking, and picking up.
+Routine GuideNpc::TakeFire() {
   Banner("210174");
   Freeze();
   co_await Wait(0.5f);
@@ -208,109 +213,103 @@ Routine GuideNpc::StartGuide() {
   co_await Talk("170002");
   Unfreeze();
   Hints().ShowMove(true);
-  co_await Until([] { return Carries(Fire); });
-
-  // One element: choosing, holding, aiming. The one foe who is left sleeps far away.
+  co_await Until([] { return Carries(ElementType::Fire); });
   effect->Destroy();
-  Banner("210175");
-  MainUI::Instance->attackJoystick->node->SetActive(true);
-  Freeze();
-  co_await DialogueOver(0.5f);
-  Unfreeze();
-  Hints().ShowSelectFire(Say("170042"));
-  co_await Until([] { return !ClientData::elements.IsEmpty(); });
-  Hints().ShowHold(true);
-  co_await Until([] { return !Hints().holdObj->IsActiveSelf(); });
-  for (int monsterCount = 0; monsterCount != 1;) {
-    HintFirstAttack();
-    monsterCount = LivingMonsters().Count();
-    co_await Wait(0.2f);
-  }
+}
 
-  // To the Earth.
+// One element: choosing, holding, aiming. The one foe who is left sleeps far away.
+Routine GuideNpc::BurnBlobs() {
+  Banner("210175");
+  Hints().ShowSelect({ElementType::Fire});
+  Hints().ShowHold();
+  co_await Until([] { return !Hints().MustHold(); });
+  Hints().ShowDrag(Say("170052"));
+  co_await Until([] { return LivingMonsters().Count() == 1; });
   Hints().HideHints();
-  Banner("210176");
   guideTrigger1->Kill();
   for (Animator* pegs : firstGate->GetAll<Animator>()) pegs->Play("Down");
   Pupil().CancleSkill();
+}
+
+// The old wick goes ahead, and the hero is free to follow him.
+Routine GuideNpc::FollowToEarth() {
+  Banner("210176");
   Freeze();
   co_await Talk("170005");
-  CameraManager::Instance()->SetTarget(node, false);
-  WalkOn();
-  co_await Arrival();
   co_await Talk("170006");
   Unfreeze();
-  CameraManager::Instance()->SetTarget(Pupil().view, false);
-  co_await Wait(0.5f);
-  Freeze();
   WalkOn();
+  WalkOn();
+  auto carriesEarth = [] { return Carries(ElementType::Earth); };
+  co_await Until([this, carriesEarth] { return walksDone == walksBegun || carriesEarth(); });
+  if (carriesEarth()) co_return;
   Banner("210178");
-  co_await Arrival();
-  co_await Talk("170009");
-  Unfreeze();
-  co_await Until([] { return Carries(Earth); });
+  Talk2("170009");
+  co_await Until(carriesEarth);
+}
 
-  // Stones against the wall of fire.
+// Stones against the wall of fire.
+Routine GuideNpc::SmotherFlames() {
   guideTrigger2->Kill();
   for (Animator* pegs : earthGate->GetAll<Animator>()) pegs->Play("Down");
   WalkOn(Way::Straight);
   Banner("210180");
-  Hints().ShowSelectEarth(Say("170046"));
-  co_await Until([] { return GuideView::IsChosen(Earth); });
+  Hints().ShowSelect({ElementType::Earth});
+  Hints().ShowDrag(Say("170052"));
   co_await Until([this] { return guideTrigger4->isRemove; });
+  Hints().HideHints();
   SmotherFireWall();
-  co_await Until([this] { return isPassFireWall && guideTrigger6->isRemove; });
+  co_await Wait(1);  // he sees that it is done
+  Banner("210176");
+  Talk2("170006");
+  WalkOn();
+  co_await Until([this] { return guideTrigger6->isRemove; });
+}
 
-  // Two elements light the hearth.
+// Two elements reach the hearth beside the gate.
+Routine GuideNpc::LightHearth() {
   Banner("210181");
   co_await DialogueOver();
   Unfreeze();
-  Hints().ShowFire();
-  Hints().ShowDrag(true, Say("170047"));
-  while (!isOpenDoor && !(GuideView::IsChosen(Fire) && GuideView::IsChosen(Earth))) {
-    HintFireAndEarth();
-    co_await NextFrame();
-  }
-  Hints().ShowDrag(false, "");
-  Hints().ShowHold(true);
-  co_await Until([this] { return isOpenDoor || !Hints().holdObj->IsActiveSelf(); });
-  for (double toldAt = Time::now; !isOpenDoor;) {
+  Hints().ShowFire(MapManager::GetPos(hearthCell).ToVector3().XY());
+  Hints().ShowSelect({ElementType::Fire, ElementType::Earth});
+  Hints().ShowHold();
+  co_await Until([this] { return isOpenDoor || !Hints().MustHold(); });
+  Hints().ShowDrag(Say("170047"));
+  for (double toldAt = Time::now; !isOpenDoor; co_await NextFrame()) {
     constexpr uint32_t lowEnergy = 50;
-    if (ClientData::actorData->currMp >= lowEnergy) {
-      if (!IsCasting()) HintFireAndEarth();
-      Hints().ShowDrag(true, Say("170047"));
-    } else {
-      Hints().HideHints();
-      if (Time::now > toldAt + 10) {
-        Freeze();
-        co_await Talk("170020");
-        toldAt = Time::now;
-        Unfreeze();
-      }
-    }
-    co_await NextFrame();
+    if (ClientData::actorData->currMp >= lowEnergy || Time::now <= toldAt + 10) continue;
+    Freeze();
+    co_await Talk("170020");
+    toldAt = Time::now;
+    Unfreeze();
   }
-
-  // Three elements against the waves. The gate shuts behind him, not in his face.
   Hints().HideHints();
+}
+
+// Three elements against the waves. The gate shuts behind him, not in his face.
+Routine GuideNpc::CastAllThree() {
+  using enum ElementType;
   Banner("210177");
   co_await Until([] { return Carries(Water) && MapManager::GetGrid(Pupil().logicPosition).y > gateRow; });
   OpenGate(false);
   Banner("210182");
+  Freeze();
   co_await Talk("170023");
+  Unfreeze();
   isCount = true;
-  HintAllThree();
-  Hints().ShowDrag(true, Say("170050"));
+  Hints().ShowSelect({Fire, Water, Earth});
+  Hints().ShowDrag(Say("170050"));
   CallFirstWave();
   co_await Wait(2);
   while (!skill3Count) {
     TopUpWave();
     co_await Wait(2);
-    if (!IsCasting() && !skill3Count) HintAllThree();
   }
-
-  // The shadow.
   Hints().HideHints();
+}
+
+Routine GuideNpc::MeetShadow() {
   co_await Wait(1);
   co_await Talk2("170026");
   Banner("210183");
@@ -326,8 +325,9 @@ Routine GuideNpc::StartGuide() {
   guideShadow->SetActive(true);
   co_await Until([this] { return !guideShadow; });
   co_await DialogueOver(0.5f);
+}
 
-  // Into the first jar.
+Routine GuideNpc::EnterFirstJar() {
   SkillManager::ShowEffect(doorEffect, "Com_Guide", 10000);
   Windows::CloseAll();
   LeadToExit();
@@ -348,8 +348,6 @@ void GuideNpc::OnUpdateGuideStep(const EventData& step) {
       break;
     case GuideStepEnum::PassFire:
       guideTrigger5->Kill();
-      WalkOn();
-      isPassFireWall = true;
       break;
     case GuideStepEnum::DoorTrigger:
       Talk2("170018");
@@ -390,7 +388,9 @@ void GuideNpc::OnShown() {
 
 // However the tutorial is left.
 void GuideNpc::OnDestroyed() {
-  if (MainUI::Instance) MainUI::Instance->ShowMainUITop(true);
+  if (!MainUI::Instance) return;
+  MainUI::Instance->ShowMainUITop(true);
+  ShowSticks(true);
 }
 
 void GuideNpc::BuildRoom() {
@@ -401,7 +401,7 @@ void GuideNpc::BuildRoom() {
     return made;
   };
   constexpr LVector2 across{2, 0.2_lf}, upright{0.2_lf, 2};
-  Make<GuideFire>(School())->SetData({55, 41}, "GuideFireItem", School());
+  Make<GuideFire>(School())->SetData(hearthCell, "GuideFireItem", School());
   // Deeper than its cells: the hero comes from above, and all of his collider lies above his feet.
   guideTrigger1 = trigger(KillOverWall, {6.2_lf, 7.9_lf}, {2, 0.3_lf}, CellsOf(29, 39, 32, 39));
   guideTrigger2 = trigger(PickUpEarthWall, {8.2_lf, 5.7_lf}, upright, CellsOf(41, 24, 41, 31));
@@ -471,11 +471,12 @@ Routine GuideNpc::MoveTo(int walk, Way way) {
 
 // False when he is there.
 bool GuideNpc::StepTowards(LVector2 point) {
-  constexpr LFloat near = 0.03_lf, stride = 0.018_lf;
-  LVector2 way = point - Place();
-  if (way.Magnitude() <= near) return false;
+  constexpr float speed = 1.8f;  // world units a second: the hero can't overtake him
+  Vec2 goal = point.ToVector3().XY(), way = goal - node->position.XY();
+  float length = Length(way), step = speed * Time::delta;
   if (way.x != 0) node->euler.y = way.x > 0 ? 0 : 180;
-  node->position = node->position + (way.Normalized() * stride).ToVector3();
-  return true;
+  if (length > step) goal = node->position.XY() + way * (step / length);
+  node->position = {goal.x, goal.y, 0};
+  return length > step;
 }
 }  // namespace

@@ -6,6 +6,7 @@
 #include "engine/time.h"
 #include "ui/battle/main_ui.h"
 #include "ui/widgets/icons.h"
+#include "ui/world/camera_util.h"
 
 COMPONENT(GuideView);
 
@@ -21,6 +22,8 @@ void GuideView::OnShown() {
   HideHints();
   OnSelectElement();
   pressStatus = false;
+  select1Txt->ShowKey("170042");
+  select3Txt->ShowKey("170049");
   fireTxt->ShowKey("170045");
   moveTxt->ShowKey("210523");
   pickupTxt->ShowKey("210524");
@@ -44,42 +47,59 @@ void GuideView::OnHidden() {
 
 void GuideView::Update() {
   constexpr double secondsToHold = 0.5;
-  if (IsChosen(ElementType::Fire)) select1Obj->SetActive(false);
-  if (IsChosen(ElementType::Earth)) select2Obj->SetActive(false);
-  if (IsChosen(ElementType::Water)) select3Obj->SetActive(false);
   if (ClientData::actorData && ClientData::actorData->moveState) ShowMove(false);  // also with the keys
   if (pressStatus && Time::now > pressTime + secondsToHold && holdObj->IsActiveSelf()) {
-    ShowHold(false);
+    onStick = nullptr;
     PlayerControl::Attack(true);
   }
-  bool isPointedAt = holdObj->IsActiveSelf() || dragObj->IsActiveSelf() || dragObj2->IsActiveSelf();
-  attackJoystick->SetActive(isPointedAt && MainUI::Instance->attackJoystick->IsShown());
+  PointOut();
+  attackJoystick->SetActive(holdObj->IsActiveSelf() || dragObj->IsActiveSelf());
   if (attackJoystick->IsActive()) AttackDirect();  // a cast moves the knob too, not only the finger
 }
 
 void GuideView::HideHints() {
-  for (auto& hint : {move, pickup, dragObj, dragObj2, holdObj, fireObj, select1Obj, select2Obj, select3Obj})
+  wanted.clear();
+  onStick = nullptr;
+  for (auto& hint : {move, pickup, dragObj, holdObj, fireObj, select1Obj, select2Obj, select3Obj})
     hint->SetActive(false);
 }
 
-void GuideView::ShowDrag(bool bol, const std::string& txt) {
+void GuideView::ShowDrag(const std::string& txt) {
   dragTxt->text = txt;
-  dragObj->SetActive(bol);
+  onStick = dragObj;
 }
 
-void GuideView::ShowDrag2(bool bol, const std::string& txt) {
-  dragTxt2->text = txt;
-  dragObj2->SetActive(bol);
+// A cast keeps its elements on the stick; the first flask tapped after it begins anew. None while something else is
+// chosen: that must be cast away first.
+std::optional<ElementType> GuideView::NextElement() const {
+  auto isWanted = [this](uint32_t element) { return std::ranges::count(wanted, ElementType(element)) > 0; };
+  const auto &ready = ClientData::lastUseElement.Entries(), &chosen = ClientData::elements.Entries();
+  if (ready.size() == wanted.size() && std::ranges::all_of(ready, isWanted)) return {};
+  if (!std::ranges::all_of(chosen, isWanted)) return {};
+  for (ElementType element : wanted)
+    if (!IsChosen(element)) return element;
+  return {};
 }
 
-void GuideView::ShowSelect(Node& hint, Text& label, ElementType element, const std::string& txt) {
-  label.text = txt;
-  hint.SetActive(!IsChosen(element));
+// Nowhere while he can't follow it: somebody speaks, or he stands at something that he can take.
+void GuideView::PointOut() {
+  const Joystick& stick = *MainUI::Instance->attackJoystick;
+  bool isFree = !wanted.empty() && stick.IsShown() && !ClientData::actorData->isForbid;
+  std::optional<ElementType> next = NextElement();
+  select1Obj->SetActive(isFree && next == ElementType::Fire);
+  select2Obj->SetActive(isFree && next == ElementType::Earth);
+  select3Obj->SetActive(isFree && next == ElementType::Water);
+  select2Txt->ShowKey(ClientData::elements.IsEmpty() ? "170046" : "170048");
+  holdObj->SetActive(isFree && !next && onStick == holdObj);
+  dragObj->SetActive(isFree && !next && onStick == dragObj && !stick.touchPresent);
 }
 
-Routine GuideView::ShowFire_() {
+Routine GuideView::ShowFire_(Vec2 place) {
   fireObj->SetActive(true);
-  co_await Wait(2);
+  for (double end = Time::now + 2; Time::now < end;) {
+    fireObj->SetWorldPosition(CameraUtil::WorldToScreenPoint({place.x, place.y, 0}));
+    co_await NextFrame();
+  }
   fireObj->SetActive(false);
 }
 

@@ -1,6 +1,8 @@
 // The tutorial's hints, which lie over the battle screen. While they are shown, this window attacks in its place, so
 // that a hint can teach holding the stick before anything is cast.
 #pragma once
+#include <optional>
+
 #include "actors/hero/skill_manager.h"
 #include "core/services/event_system.h"
 #include "engine/routine.h"
@@ -12,18 +14,17 @@ class GuideView : public BaseView {
  public:
   static inline Handle<GuideView> Instance;
 
-  Handle<Node> move, pickup, dragObj, dragObj2, holdObj, fireObj;
-  Handle<Node> select1Obj, select2Obj, select3Obj;  // fire, earth, water; each goes when its element is chosen
+  Handle<Node> move, pickup, dragObj, holdObj, fireObj;
+  Handle<Node> select1Obj, select2Obj, select3Obj;  // fire, earth, water
 
   void ShowMove(bool bol) { move->SetActive(bol); }
   void ShowAction(bool bol) { pickup->SetActive(bol); }
-  void ShowHold(bool isShows) { holdObj->SetActive(isShows); }
-  void ShowDrag(bool bol, const std::string& txt);
-  void ShowDrag2(bool bol, const std::string& txt);
-  void ShowSelectFire(const std::string& txt) { ShowSelect(*select1Obj, *select1Txt, ElementType::Fire, txt); }
-  void ShowSelectEarth(const std::string& txt) { ShowSelect(*select2Obj, *select2Txt, ElementType::Earth, txt); }
-  void ShowSelectWater(const std::string& txt) { ShowSelect(*select3Obj, *select3Txt, ElementType::Water, txt); }
-  void ShowFire() { StartRoutine(this, ShowFire_()); }
+  // What to cast next. One hand points at the next flask that is missing, then at the stick.
+  void ShowSelect(const std::vector<ElementType>& elements) { wanted = elements; }
+  void ShowHold() { onStick = holdObj; }  // until the stick has been held once
+  void ShowDrag(const std::string& txt);
+  bool MustHold() const { return onStick == holdObj; }
+  void ShowFire(Vec2 place) { StartRoutine(this, ShowFire_(place)); }  // an arrow at a place of the world
   void HideHints();
   void PickUp();
 
@@ -34,20 +35,23 @@ class GuideView : public BaseView {
   void OnHidden() override;
   void Update() override;
 
-  MORE_FIELDS(BaseView, dragTxt, dragTxt2, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt,
-              move, pickup, dragObj, dragObj2, holdObj, select1Obj, select2Obj, select3Obj, fireObj, attackJoystick,
-              joystickPoint, elements)
+  MORE_FIELDS(BaseView, dragTxt, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt, move, pickup,
+              dragObj, holdObj, select1Obj, select2Obj, select3Obj, fireObj, attackJoystick, joystickPoint, elements)
   MORE_OPERATIONS(BaseView, PickUp)
 
  private:
-  void ShowSelect(Node& hint, Text& label, ElementType element, const std::string& txt);
-  Routine ShowFire_();
+  std::optional<ElementType> NextElement() const;
+  void PointOut();
+  Routine ShowFire_(Vec2 place);
   void AttackDirect();
   void AttackState(bool value);
   void OnActionEvent();
   void OnSelectElement();
 
-  Handle<Text> dragTxt, dragTxt2, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt;
+  std::vector<ElementType> wanted;
+  Handle<Node> onStick;  // the hint that shows once all of them are chosen
+
+  Handle<Text> dragTxt, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt;
   Handle<Node> attackJoystick, joystickPoint;  // a likeness of the attack stick, lit up while a hint points at it
   std::vector<Handle<Image>> elements;         // on its knob: 0 for one, 1 and 2 for two, 3 to 5 for three
   double pressTime = 0;

@@ -64,6 +64,67 @@ TEST_F(BattleUI, AnElementIsTakenAndAFourthOneTakesThePlaceOfAnother) {
   EXPECT_FALSE(ShownNode("replaceObj"));
 }
 
+TEST_F(BattleUI, ClicksLeaveAWalkToTheKeysThatAreHeld) {
+  game.Picture("1 key D down");
+  TapAt(game, {-200, 100});
+  game.Run(3);
+  EXPECT_TRUE(Record().moveState && Record().moveDirect.x > 0 && Record().moveDirect.y == 0);
+  game.Picture("1 down 1 -400 -100");
+  game.Picture("1 key D up");
+  game.Run(3);
+  EXPECT_TRUE(Record().moveState) << "the stick is held";
+  game.Picture("1 up 1");
+  game.Run(2);
+  EXPECT_FALSE(Record().moveState);
+}
+
+TEST_F(BattleUI, APressThatComesTooEarlyIsMadeAsSoonAsHeCan) {
+  static int toasts;
+  EventHandler count(+[](const EventData&) { toasts++; });
+  EventSystem::AddEvent(EventType::ShowMsg, count);
+  toasts = 0;
+  Press("1");
+  auto cast = [&](float held) {
+    game.Picture("1 down 1 420 -300");  // beside the stick is near enough
+    game.Wait(held);
+    bool casts = bool(game.Hero()->skillBase);
+    game.Picture("1 up 1");
+    game.Run(2);
+    return casts;
+  };
+  EXPECT_TRUE(cast(0.1f));
+  EXPECT_FALSE(cast(0.1f));
+  EXPECT_EQ(toasts, 1) << "he is told why";
+  EXPECT_TRUE(cast(0.7f));
+  game.Wait(1);
+  game.Hero()->SetFrozen(true, this);
+  game.Picture("1 down 1 420 -300");
+  game.Wait(0.2f);
+  game.Hero()->SetFrozen(false, this);
+  game.Run(3);
+  EXPECT_TRUE(game.Hero()->skillBase);
+  EXPECT_EQ(toasts, 1);
+  EventSystem::RemoveEvent(EventType::ShowMsg, count);
+}
+
+TEST_F(BattleUI, ButtonsStayTrueWhenTheScreenIsRefreshed) {
+  Press("1");
+  EventSystem::DispatchEvent(EventType::UpdateElement);  // a friend has taken one
+  game.Picture();
+  EXPECT_TRUE(ShownNode("elementPress"));
+
+  StandAt(208);
+  Windows::Close(WindowKey::MainUI);
+  Windows::Open(WindowKey::MainUI);
+  EXPECT_TRUE(ShownNode("pickupBtn") && !ShownNode("attackJoystick"));
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{true, 3, "", ""});
+  game.Hero()->SetPosition(game.Hero()->logicPosition + LVector2(1, 0));
+  game.Run(2);
+  EXPECT_FALSE(ShownNode("pickupBtn") || ShownNode("attackJoystick")) << "this body can't attack";
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{false});
+  EXPECT_TRUE(ShownNode("attackJoystick"));
+}
+
 TEST_F(BattleUI, TheCarriedItemCountsDownAndRestsInABorrowedBody) {
   StandAt(208, 3);
   Tap("pickupBtn");

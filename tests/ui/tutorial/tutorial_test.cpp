@@ -45,7 +45,7 @@ class TutorialTest : public testing::Test {
   void Listen() {
     for (int free = 0, waited = 0; free < 60; waited++) {
       if (waited == 3000) throw std::runtime_error("the hero is never let go");
-      if (Dialogue::isShowing) TapAt(game, {0, 100});
+      if (Dialogue::isShowing) TapOn(game, "dialogueTxt");
       free = Dialogue::isShowing || ClientData::actorData->isForbid ? 0 : free + 1;
       game.Picture();
     }
@@ -96,6 +96,8 @@ class TutorialTest : public testing::Test {
   void BurnBlobs() {
     WalkTo({6.7_lf, 8.5_lf});
     for (int i = 0; i < 12 && GoalIs("210175"); i++) Cast("1", 2);
+    Listen();
+    for (int i = 0; i < 5 && GoalIs("210176"); i++) game.Wait(1);
     Listen();
     ASSERT_TRUE(GoalIs("210178"));
   }
