@@ -1,5 +1,6 @@
 #include "ui/battle/dialogue.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
