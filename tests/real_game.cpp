@@ -72,7 +72,8 @@ RealGame::~RealGame() {
   Input::Clear();
   GameData::actorDatas.Clear();
   ClientData::actorData = nullptr;
-  ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
+  ClientData::actorPlayer = nullptr;
+  PlayerControl::TakeOver(nullptr);
   MapManager::sceneType = SceneType::Login;
   MapManager::currWorldVo = nullptr;  // the next game reads its tables anew
   MapManager::currLevelVo = nullptr;

@@ -29,14 +29,16 @@ struct HeroInRoom : Saves {
       for (int y = 0; y < 20; y++) MapManager::SetPathData(LVector2(x, y));
     hero().elements = {1, 2};
     player = ActorFactory::CreatePlayer(ClientData::actorData, LVector2(2, 2), 1, Make<MapRoom>(RoomType::Test, 0, 0));
-    ClientData::actorPlayer = PlayerControl::controlActor = player;
+    ClientData::actorPlayer = player;
+    PlayerControl::TakeOver(player);
   }
   ~HeroInRoom() override {
     MapManager::Clear();
     SkillComboCFG::items.Clear();
     GameData::actorDatas.Clear();
     ClientData::actorData = nullptr;
-    ClientData::actorPlayer = PlayerControl::controlActor = nullptr;
+    ClientData::actorPlayer = nullptr;
+    PlayerControl::TakeOver(nullptr);
   }
 
   static void Run(int frames) {

@@ -65,6 +65,14 @@ void PressAttack() {
 }
 }  // namespace
 
+void PlayerControl::TakeOver(Ptr<ActorPlayer> hero) {
+  controlActor = hero;
+  attackCdTime = 0;
+  moveHeldSince = std::nullopt;
+  isStickHeld = mustMoveAgain = mustAttackAgain = moveStatus = false;
+  aim = {};
+}
+
 // The keys go before the stick: who fights with the mouse also clicks while he walks.
 void PlayerControl::MoveState(bool value) {
   isStickHeld = value;

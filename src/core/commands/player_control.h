@@ -16,6 +16,8 @@ class PlayerControl : public Singleton<PlayerControl> {
   static inline LFloat attackCdTime;            // engine seconds; the attack button is refused until then
   static inline int32_t AttackX = 0, AttackY = 0, MoveX = 0, MoveY = 0;  // the last ones sent
 
+  // For the hero's new body: what was held before counts no more.
+  static void TakeOver(Ptr<ActorPlayer> hero);
   static void MoveState(bool value);           // the move stick is held
   static void MoveDirect(float x, float y);    // 80 is full speed
   static void AttackDirect(float x, float y);  // the aim

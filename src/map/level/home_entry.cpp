@@ -27,7 +27,8 @@ constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};
 
 Ptr<ActorPlayer> PlaceLocalHero(LVector2 pos, Ptr<MapRoom> room) {
   Ptr<ActorPlayer> hero = ActorFactory::CreatePlayer(ClientData::actorData, pos, CampType::Camp1, room);
-  ClientData::actorPlayer = PlayerControl::controlActor = hero;
+  ClientData::actorPlayer = hero;
+  PlayerControl::TakeOver(hero);
   CameraManager::Instance()->canCameraMove = true;
   CameraManager::Instance()->SetTarget(hero);
   return hero;

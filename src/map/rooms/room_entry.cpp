@@ -25,7 +25,8 @@ bool ReceivesPlayers(RoomType type) {
 bool IsEachForHimself(RoomType type) { return type == RoomType::Chicken || type == RoomType::Score; }
 
 void FollowLocalHero(Ptr<ActorPlayer> hero) {
-  ClientData::actorPlayer = PlayerControl::controlActor = hero;
+  ClientData::actorPlayer = hero;
+  PlayerControl::TakeOver(hero);
   CameraManager::Instance()->SetTarget(hero);
 }
 }  // namespace
