@@ -10,6 +10,7 @@
 #include "engine/node.h"
 #include "engine/prefab.h"
 #include "engine/routine.h"
+#include "engine/screen.h"
 #include "engine/time.h"
 #include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
@@ -38,6 +39,7 @@ class FreshStart : public testing::EmptyTestEventListener {
     GameLogic::isPause = GameLogic::isStartPause = false;
     GameLogic::StartBattle(1);
     Time::scale = 1;
+    Screen::SetPixels(Screen::smallest);
     ClientData::actorData = nullptr;
     ClientData::actorPlayer = nullptr;
     Prefab::SetReader(nullptr);
