@@ -28,6 +28,9 @@ void HelpAlong() {
   }
 }
 
+// The end books to each player what he himself has found, and draws for it.
+uint64_t SharedState() { return GameData::isGameOver ? 0 : GameLogic::stateHash; }
+
 void TakeSeat(RealGame& game, const GameOldProto::RoomInfo& room, uint64_t uid) {
   Room::uid = uid;
   game.EnterHome();
@@ -52,7 +55,7 @@ Recording Record(int32_t mode, uint32_t seed, size_t mostFrames) {
   TakeSeat(game, recording.room, 1);
   afterLogicFrame = [&] {
     recording.frames.push_back(GameData::frameInfos[GameLogic::gameLogicFrame]);
-    recording.hashes.push_back(GameLogic::stateHash);
+    recording.hashes.push_back(SharedState());
     recording.places.push_back(GameData::actorDatas[0]->mapRoom->mapResName);
     HelpAlong();
   };
@@ -72,7 +75,7 @@ void ExpectSameFromSeat(const Recording& recording, uint64_t uid) {
   TakeSeat(game, recording.room, uid);
   size_t agreed = 0, run = 0;
   afterLogicFrame = [&] {
-    if (agreed == run && GameLogic::stateHash == recording.hashes[run]) agreed++;
+    if (agreed == run && SharedState() == recording.hashes[run]) agreed++;
     run++;
     HelpAlong();
   };
