@@ -4,6 +4,7 @@
 #include "map/rooms/map_room.h"
 #include "net/room_notices.h"
 #include "tests/net/net_fixture.h"
+#include "tests/pilot/flight.h"
 #include "tests/pilot/other_phone.h"
 #include "tests/pilot/pilot.h"
 
@@ -27,9 +28,6 @@ void HelpAlong() {
     if (isKept && !player->isDead) player->AddHp(player->maxHp);
   }
 }
-
-// The end books to each player what he himself has found, and draws for it.
-uint64_t SharedState() { return GameData::isGameOver ? 0 : GameLogic::stateHash; }
 
 void TakeSeat(RealGame& game, const GameOldProto::RoomInfo& room, uint64_t uid) {
   Room::uid = uid;

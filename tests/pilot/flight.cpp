@@ -138,7 +138,7 @@ class Flight {
       if (!GameLogic::isPause && frame != GameLogic::gameLogicFrame) PrepareFrame();
       if (plan.beforePicture) plan.beforePicture();
       game.Picture();
-      report.hashes.resize(size_t(GameLogic::gameLogicFrame - 1), GameLogic::stateHash);
+      report.hashes.resize(size_t(GameLogic::gameLogicFrame - 1), SharedState());
       for (const std::string& error : TakeLoggedErrors())
         if (errors.insert(error).second) report.faults.push_back(PlaceInRun() + ": " + error);
     }
@@ -251,6 +251,8 @@ class Flight {
 }  // namespace
 
 FlightReport Fly(RealGame& game, const FlightPlan& plan) { return Flight(game, plan).Fly(); }
+
+uint64_t SharedState() { return GameData::isGameOver ? 0 : GameLogic::stateHash; }
 
 int FirstDifference(const FlightReport& one, const FlightReport& other) {
   if (one.hashes == other.hashes) return 0;

@@ -58,5 +58,7 @@ struct FlightReport {
 };
 
 FlightReport Fly(RealGame& game, const FlightPlan& plan);
+// The same on every phone; 0 once the battle is decided: then each books what its player has found, and draws for it.
+uint64_t SharedState();
 // The first logic frame after which two runs differ; 0 when there is none.
 int FirstDifference(const FlightReport& one, const FlightReport& other);
