@@ -18,7 +18,8 @@ namespace {
 constexpr size_t MAX_READ = 10'240;
 constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
-constexpr double helloSeconds = 0.1, longestGapSeconds = 5;
+constexpr double helloSeconds = 0.1;
+constexpr int mostRequests = 50;  // for one frame; no seconds: a machine may stand still for some
 
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
 
@@ -225,7 +226,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
       return;
     case MsgId::RoomStartGameNotify:
       nextHello = Time::realNow + helloSeconds;
-      lastHeard = 0;
+      lastHeard = missingFrame = 0;
       reminders = {};
       return Deliver(body, RoomNotices::Start);
     case MsgId::RoomPlayerLeaveNotify:
@@ -261,7 +262,7 @@ void LanClient::AskForFrames() {
   bool isMissing = !GameData::frameInfos.Contains(next) && (newest == 1 || newest > next);
   if (!isMissing || Time::realNow < nextHello) return;
   nextHello = Time::realNow + helloSeconds;
-  if (std::exchange(missingFrame, next) != next) missingSince = Time::realNow;
-  if (newest > next && Time::realNow > missingSince + longestGapSeconds) return Farewell::BattleLost();
+  if (std::exchange(missingFrame, next) != next) requests = 0;
+  if (newest > next && ++requests > mostRequests) return Farewell::BattleLost();
   SendFrameUdpConnect(next);
 }

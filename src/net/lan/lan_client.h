@@ -58,7 +58,8 @@ class LanClient : public Component {
   std::shared_ptr<TcpLink> tcpClient;
   SocketStatus socketStatus = SocketStatus::None;
 
-  double nextHello = 0, missingSince = 0;  // real time
+  double nextHello = 0;  // real time
   int32_t missingFrame = 0, lastHeard = 0;
+  int requests = 0;  // for the missing frame
   Reminders reminders;
 };
