@@ -51,7 +51,7 @@ void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& 
   if (after.weapons_size() == before.weapons_size() + 3)
     gains.push_back({"draw", {{ParameterUInt("245")}}, Parcels(after) < Parcels(before)});
   bool isSameDay = IsSameDay(UnpackTime(before.loginlasttime()), UnpackTime(after.loginlasttime()));
-  for (uint32_t spin = isSameDay ? before.turnrewardcount() : 0; spin < after.turnrewardcount(); spin++)
+  for (int32_t spin = isSameDay ? before.turnrewardcount() : 0; spin < after.turnrewardcount(); spin++)
     gains.push_back({"spin", {{0, ParameterUInt("251")}}, true});
 }
 
