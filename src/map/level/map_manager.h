@@ -31,7 +31,7 @@ class MapManager : public Singleton<MapManager> {
   static inline Ptr<const LevelVo> currLevelVo;
   static inline Ptr<const WorldLevelVo> currWorldLevelVo;
   static inline List<uint32_t> worlds;       // the run's world of each level
-  static inline List<LevelType> levelTypes;  // what the run has played, oldest first
+  static inline List<LevelType> levelTypes;  // the run has played, oldest first; twice: when built, when left
   static uint32_t SubLevelCount();           // of the current level
   static uint32_t GetGiftId(int giftType);   // the chest of this size in the current sub-level
 
