@@ -13,6 +13,7 @@ class World5Boss : public SteadfastBoss {
   void LoadAssetsComplete() override;
   void UpdateLogic() override;
   void Use(ActorBase& hero) override;
+  bool ShrugsBlowsOff() const override { return currStatus == BossStatus::Npc; }
   void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
                 const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
   bool FindSkill() override { return FindLastReadySkill(0); }

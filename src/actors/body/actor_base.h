@@ -64,6 +64,8 @@ class ActorBase : public BaseObject {
   virtual void DamageDie();
   virtual void Die();
   virtual void Revive();
+  // While he is immune skills still strike him, so that everybody sees that nothing hurts him.
+  virtual bool ShrugsBlowsOff() const { return false; }
 
   // Damage as tables write it: "element_amount|element_amount", more by a charge of 0 to 1.
   void ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, uint32_t mainElement, LVector2 direct,

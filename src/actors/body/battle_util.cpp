@@ -2,7 +2,6 @@
 
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_codes.h"
-#include "bosses/world5_boss.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "data/tables/cells.h"
@@ -25,12 +24,6 @@ Ptr<MapRoom> RoomAround(const ActorBase& caster, LVector2 pos) {
   if (pos == caster.logicPosition || his->Covers(pos)) return his;
   Ptr<MapRoom> there = MapRoom::At(pos);
   return there ? there : his;
-}
-
-// Quill is struck like others while he waits to be spoken to, so that everybody sees that nothing hurts him.
-bool ShrugsItOff(Ptr<ActorBase> target) {
-  Ptr<World5Boss> quill = As<World5Boss>(target);
-  return quill && quill->currStatus == World5Boss::BossStatus::Npc;
 }
 
 template <class Keep>
@@ -59,7 +52,8 @@ bool BattleUtil::IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b) {
 
 bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill) {
   const ActorData& record = *target->actorData;
-  if (record.isDead || (record.isImmune && !ShrugsItOff(target)) || (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0))
+  if (record.isDead || (record.isImmune && !target->ShrugsBlowsOff()) ||
+      (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0))
     return false;
   switch (skill->DamageType) {
     case 1:
