@@ -11,6 +11,7 @@
 #include "engine/random.h"
 #include "engine/routine.h"
 #include "map/grid/scene_manager.h"
+#include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
 #include "net/services/game_services_client.h"
@@ -79,3 +80,7 @@ void Launch::OnCreated() {
 void Launch::OnFirstFrame() { StartRoutine(this, StartSequence()); }
 
 void Launch::Update() { GameLogic::UpdateLogic(); }
+
+void Launch::OnBackground(bool isInBackground) {
+  if (isInBackground) MapManager::PutAway();
+}

@@ -7,4 +7,5 @@ class Launch : public Component {
   void OnCreated() override;
   void OnFirstFrame() override;
   void Update() override;
+  void OnBackground(bool isInBackground) override;
 };

@@ -132,6 +132,15 @@ void RunFrame(double seconds, FrameDrawing drawing) {
   SceneTree::FreeDestroyed();
 }
 
+// Being closed is being put away for good: until then the managers answer.
+void CloseGame() {
+  TellBackground(true);
+  BeginQuitting();
+  SceneTree::Clear();
+  ClearRoutines();
+  Tween::Clear();
+}
+
 int RunApp(const AppOptions& options, const std::string& title, const std::function<void()>& start) {
   if (options.offscreen) {  // nobody hears it either, and pictures come faster than time passes
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -159,10 +168,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     if (!options.offscreen) HoldPace();
     if (options.until && Time::frameCount >= options.until) quit = true;
   }
-  BeginQuitting();
-  SceneTree::Clear();
-  ClearRoutines();
-  Tween::Clear();
+  CloseGame();
   ReleaseGraphics();
   CloseWindow();
   SDL_Quit();

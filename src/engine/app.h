@@ -20,6 +20,7 @@ struct AppOptions {
 // Opens the window, calls start, and runs until the window is closed. The program's exit code.
 int RunApp(const AppOptions& options, const std::string& title, const std::function<void()>& start);
 void QuitApp();
+void CloseGame();  // for tests that bring their own loop; RunApp ends with it
 
 // One picture: hooks, tweens, routines, drawing. For tests that bring their own loop.
 enum class FrameDrawing { Done, Skipped };

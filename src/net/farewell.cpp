@@ -2,10 +2,8 @@
 
 #include "actors/body/battle_util.h"
 #include "core/services/windows.h"
-#include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/local_data.h"
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
@@ -26,8 +24,7 @@ bool IsBattleBusy() {
 
 void EndBattle(const char* textKey) {
   Room::Forget();
-  GameData::isGameOver = true;
-  if (Room::roomMode != RoomMode::Chicken) BattleUtil::BookRun(LocalData::RunningBattle());
+  BattleUtil::LeaveTogether();
   Windows::Ask(Say("210270"), Say(textKey), Say("210121"), Say("210003"), false, [] { MapManager::EnterHome(false); });
 }
 

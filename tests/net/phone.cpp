@@ -65,6 +65,8 @@ void Obey(Fate fate, ActorData& player) {
   } else if (fate == Fate::SeeMonsterDie) {
     ActorFactory::CreateActor(1001, player.actorBase->logicPosition, CampType::Monster, player.mapRoom)
         ->ReduceHpValue(nullptr, deadly);
+  } else if (fate == Fate::FindEssence) {
+    BattleUtil::AddBlueCoin(player.actorBase, 1);
   } else if (fate == Fate::SeeFoesFall) {
     for (Ptr<ActorBase> foe : List(player.mapRoom->allUnits.Get(CampType::Monster)))
       if (!foe->actorData->isDead) foe->ReduceHpValue(player.actorBase, deadly);
@@ -73,8 +75,13 @@ void Obey(Fate fate, ActorData& player) {
 
 class Phone {
  public:
-  Phone(int number, const std::string& server) : game(Views::Unseen) {
+  Phone(int number, const std::string& server, const std::string& saves) : game(Views::Unseen) {
     LanClient::isUnplugged = false;
+    if (!saves.empty()) {
+      using enum std::filesystem::copy_options;
+      std::filesystem::copy(saves, PersistentFolder(), recursive | overwrite_existing);
+      LocalData::Init();
+    }
     NetworkClient::pause = std::chrono::milliseconds(500);
     FileUtils::SaveData("servers = " + server, "settings.txt");
     LocalData::userData->set_nickname("Wick" + Spelt(number));
@@ -192,6 +199,9 @@ class Phone {
     if (question == "newest") return Spelt(GameLogic::gameLogicMaxFrame);
     if (question == "agreed") return Spelt(ClientData::actorData->isReadyToNext || MapManager::currSubLevel > 1);
     if (question == "level") return Spelt(MapManager::currLevel * 100 + MapManager::currSubLevel);
+    if (question == "rich") return Spelt(hero->actorData->blueCoin > 0);
+    if (question == "carries") return Spelt(hero->actorData->blueCoin);
+    if (question == "owns") return Spelt(LocalData::ElementEnergy());
     if (question == "fight") return Foes() + pilot->Doing();
     if (question == "cleared") return Spelt(MapManager::levelOver);
     if (question == "won") return Spelt(Answer("sees", "LevelResultDetailView", 0) == "1" && ShownNode("winObj"));
@@ -249,10 +259,10 @@ class Phone {
 };
 }  // namespace
 
-// phone NUMBER [SERVER]
+// phone NUMBER [SERVER [FOLDER]]: with the saves that lie there
 int main(int argc, char** argv) {
   if (argc < 2 || !getenv("OWN_NETWORK")) return std::cerr << "phone: tests start this, in a network of its own\n", 2;
-  Phone(std::stoi(argv[1]), argc > 2 ? argv[2] : "").Run();
+  Phone(std::stoi(argv[1]), argc > 2 ? argv[2] : "", argc > 3 ? argv[3] : "").Run();
   // Whether a battle's channel times out after its server has gone is a matter of how long the test goes on.
   return std::ranges::any_of(TakeLoggedErrors(),
                              [](auto& error) { return !error.starts_with("[KCP] Error: Timeout"); });

@@ -10,4 +10,5 @@ enum class Fate {
   MeetMarket,
   SeeMonsterDie,  // where he stands
   SeeFoesFall,    // all in his room
+  FindEssence,
 };

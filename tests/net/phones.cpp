@@ -82,11 +82,11 @@ void Air::Carry(std::stop_token stop) {
   }
 }
 
-RemotePhone::RemotePhone(Air& air, int number, const std::string& server) : number(number) {
+RemotePhone::RemotePhone(Air& air, int number, const std::string& server, const std::string& saves) : number(number) {
   std::signal(SIGPIPE, SIG_IGN);
   std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("phone");
   std::string script = "echo; read card; " + SetUpCard("10.0.0." + std::to_string(number)) + " && exec '" + program +
-                       "' " + std::to_string(number) + " " + server;
+                       "' " + std::to_string(number) + " '" + server + "' '" + saves + "'";
   int ends[2];
   socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends);
   posix_spawn_file_actions_t actions;
@@ -136,6 +136,12 @@ void RemotePhone::Tap(const std::string& button, const std::string& outcome, dou
 
 void RemotePhone::Befall(Fate fate, const RemotePhone& player) {
   Ask("fate " + std::to_string(int(fate)) + " " + std::to_string(player.number));
+}
+
+void RemotePhone::Kill(const std::string& savesTo) {
+  Signal(SIGKILL);
+  waitpid(std::exchange(processId, 0), nullptr, 0);
+  std::filesystem::copy(folder, savesTo);
 }
 
 void RemotePhone::Signal(int signal) {

@@ -36,7 +36,7 @@ class Air {
 // See phone.cpp for what it understands. Its player is called "Wick" and its number.
 class RemotePhone {
  public:
-  RemotePhone(Air& air, int number, const std::string& server = "");
+  RemotePhone(Air& air, int number, const std::string& server = "", const std::string& saves = "");
   ~RemotePhone();
 
   std::string Ask(const std::string& line);
@@ -48,6 +48,7 @@ class RemotePhone {
   void Befall(Fate fate, const RemotePhone& player);
 
   void Signal(int signal);
+  void Kill(const std::string& savesTo);
   int Quit();  // its exit code
 
   const int number;

@@ -5,6 +5,7 @@
 #include <list>
 
 #include "core/simulation/constants.h"
+#include "tests/folder.h"
 #include "tests/net/phones.h"
 #include "tests/servers/game_server.h"
 
@@ -290,6 +291,29 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   party.Gather(RoomMode::Chicken);
   party[4].Tap("startBtn", "sees MultRoomView");  // a guest leaves the lobby
   party.Host().Await("members", "1");
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, WhoIsKilledFindsWhatHeHadAtTheLastGate) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 4);
+  party.Gather(RoomMode::Story);
+  party.Start();
+  for (RemotePhone& phone : party.phones) party.Inflict(Fate::FindEssence, phone, "rich", "1");
+  party.Host().Befall(Fate::TakeExit, party.Host());
+  party.AllAwait("level", "102");
+  party.Play(10);
+  TestFolder folder;
+  auto savesOf = [&](int number) { return folder.path + "/" + std::to_string(number); };
+  std::map<int, std::string> carried;
+  for (int number : {3, 1, 4}) {  // a guest, the host, and one who sees him gone
+    carried[number] = party[number].Ask("carries");
+    party[number].Kill(savesOf(number));
+    party.Lose(number);
+  }
+  for (auto& [number, essence] : carried)
+    EXPECT_EQ(RemotePhone(party.air, number, "", savesOf(number)).Ask("owns"), essence) << "phone " << number;
+  party[2].Await("asks 210256");
   party.ExpectAllQuitWell();
 }
 

@@ -195,6 +195,9 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
   EXPECT_TRUE(panel->main->IsActive());
   StepOn(-8, 0);
   EXPECT_FALSE(panel->main->IsActive()) << "he walked away";
+  EXPECT_EQ(LocalData::Diamond(), 0u);
+  EXPECT_EQ(LocalData::ProfileAtGate().diamond(), 70u) << "before the next gate neither price nor goods count";
+  LocalData::SynBattleData();
   LocalData::Init();
   EXPECT_EQ(LocalData::Diamond(), 0u);
 }

@@ -124,9 +124,9 @@ void ActorBase::UpdateHp() {
   UpdateHpBar();
   auto type = ActorType(actorData->cfgVo->Type);
   bool isBoss = type == ActorType::Boss || type == ActorType::Boss2 || type == ActorType::MiniBoss;
-  if (headBar && ClientData::actorPlayer && !isBoss) {
+  if (headBar && ClientData::actorData && !isBoss) {
     Ptr<const AccessoryVo> worn;
-    headBar->showHp = ClientData::actorPlayer->actorData->GetAccessoryByGroup(AccessoryGroup::ReadsHealth, worn);
+    headBar->showHp = ClientData::actorData->GetAccessoryByGroup(AccessoryGroup::ReadsHealth, worn);
     headBar->SetBarVisible(true);
   }
   if (isBoss)

@@ -55,6 +55,8 @@ struct BattleUtil {
   static void ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel);
   // Puts what was gathered into the profile and ends the run. Returns the cutlery and parcels without a free place there.
   static List<uint32_t> BookRun(const GameOldProto::BattleData& run);
+  // Out of a shared battle before its end. What he has found is his, but in the arena nothing is.
+  static void LeaveTogether();
   static void EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel);
   static void CountSurviveTime();
 

@@ -143,7 +143,7 @@ void ActorPlayer::ShowDefeat() {
   if (GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken)
     return Windows::Open(WindowKey::BattleResultView, {false});
   if (GameData::isGameOver) return;  // the run has been booked, and its statistics are shown
-  if (!GameData::isMultPlayer) LocalData::SaveDefeat();
+  if (!GameData::isMultPlayer) LocalData::SaveGivenUp();
   Windows::Open(WindowKey::LevelResultView, {fail});
 }
 

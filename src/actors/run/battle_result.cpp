@@ -109,7 +109,6 @@ void BattleUtil::CountSurviveTime() {
   }
 }
 
-// The profile is saved before the run is given up: whenever the game is killed, nothing of it is lost.
 List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   UserData& profile = *LocalData::userData;
   List<uint32_t> leftBehind;
@@ -118,13 +117,15 @@ List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   KeepWeapons(profile, run, leftBehind);
   KeepPackages(profile, run, leftBehind);
   KeepRecipes(profile, run);
-  LocalData::SaveUserData();
+  profile.set_isdead(false);
   LocalData::NewBattleData(Pass);
   LocalData::SaveBattleData();
-  if (!profile.isdead()) return leftBehind;
-  profile.set_isdead(false);  // it would cost him the next run at a restart
-  LocalData::SaveUserData();
   return leftBehind;
+}
+
+void BattleUtil::LeaveTogether() {
+  if (std::exchange(GameData::isGameOver, true) || Room::roomMode == RoomMode::Chicken) return;
+  BookRun(LocalData::RunningBattle());
 }
 
 void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel) {

@@ -159,6 +159,7 @@ void GameUtil::GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum) 
       return GetAccessory(*actor, item);
     case ItemType::HuoDong:
     case ItemType::RewardOfferItem:
+      actor->actorData->keepsakes.GetOrAdd(itemId) += itemNum;
       if (actor->IsLocalPlayer()) ClientDataUtil::AddItmeNum(itemId, itemNum);
       return;
     case ItemType::Weapon:

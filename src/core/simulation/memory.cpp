@@ -1,5 +1,12 @@
 #include "core/simulation/memory.h"
 
+#include <sanitizer/asan_interface.h>
+
+#ifdef SANITIZE
+// What nobody may read any more still owns what it points to.
+extern "C" const char* __lsan_default_options() { return "use_poisoned=1"; }
+#endif
+
 namespace {
 constexpr size_t chunkSize = 1 << 20;  // so large that it goes back to the system when it is freed
 
@@ -24,20 +31,33 @@ class BattlePool {
 
   // Newest first, like the locals of a function.
   ~BattlePool() {
+    SetReadable(true);
     for (Header* header = last; header; header = header->previous)
       if (header->destroy) header->destroy(header + 1);
+  }
+
+  // In the sanitized build a late reader then stops the program. In others this does nothing.
+  void SetReadable(bool isReadable) {
+    for (const Chunk& chunk : chunks)
+      if (isReadable) ASAN_UNPOISON_MEMORY_REGION(chunk.bytes.get(), chunk.size);
+      else ASAN_POISON_MEMORY_REGION(chunk.bytes.get(), chunk.size);
   }
 
   size_t usedBytes = 0;
 
  private:
+  struct Chunk {
+    std::unique_ptr<std::byte[]> bytes;
+    size_t size;
+  };
+
   void AddChunk(size_t size) {
-    chunks.emplace_back(new std::byte[size]);
-    next = chunks.back().get();
+    chunks.push_back({std::unique_ptr<std::byte[]>(new std::byte[size]), size});
+    next = chunks.back().bytes.get();
     left = size;
   }
 
-  std::vector<std::unique_ptr<std::byte[]>> chunks;
+  std::vector<Chunk> chunks;
   std::byte* next = nullptr;
   size_t left = 0;
   Header* last = nullptr;
@@ -63,6 +83,7 @@ void FreeOld() {
     std::unique_ptr<BattlePool> oldest = std::move(Pools().front());
     Pools().erase(Pools().begin());
   }
+  if (Pools().size() == 2) Pools().front()->SetReadable(false);
 }
 
 size_t UsedBytes() {

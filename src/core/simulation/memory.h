@@ -1,6 +1,7 @@
 // The life of simulated things: objects, colliders, timers, buffs, records. Make creates them, nobody frees them. What
-// is killed, removed or replaced stays readable through every link for the rest of its battle and all of the next one;
-// it is freed once the battle after that has loaded its scene. What outlives a battle is bound anew where one starts.
+// is killed, removed or replaced stays readable through every link for the rest of its battle. What outlives a battle
+// is bound anew where one starts. For a reader who is late all the same it is freed only when the battle after the next
+// one has loaded its scene; the sanitized build stops him as soon as the next one has.
 #pragma once
 #include <cstddef>
 #include <functional>

@@ -11,13 +11,17 @@ namespace {
 uint32_t Revivals() { return ClientData::actorData->reviveCount; }
 uint32_t EntryOf(const std::string& prices, char mark, uint32_t index) { return ToUInt(Split(prices, mark).at(index)); }
 
-void TakeDiamonds(uint32_t price) {
-  LocalData::SetDiamond(LocalData::Diamond() - std::min(price, LocalData::Diamond()));
+void TakeDiamonds(GameOldProto::UserData& profile, uint32_t price) {
+  profile.set_diamond(profile.diamond() - std::min(price, profile.diamond()));
 }
 
-void SavePurse() {
-  LocalData::SaveUserData();
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
+void PayRevivalFrom(GameOldProto::UserData& profile, GameOldProto::ReviveType type) {
+  if (type == GameOldProto::Ticket) {
+    profile.set_reviveticket(profile.reviveticket() - std::min(BattlePrices::RevivalTickets(), profile.reviveticket()));
+  } else if (type == GameOldProto::Diamond) {
+    TakeDiamonds(profile, BattlePrices::RevivalDiamonds());
+    profile.set_costdiamondtotal(profile.costdiamondtotal() + BattlePrices::RevivalDiamonds());
+  }
 }
 }  // namespace
 
@@ -26,20 +30,15 @@ uint32_t BattlePrices::RevivalDiamonds() { return EntryOf(ParameterText("2"), ',
 bool BattlePrices::HasRevivalTickets() { return LocalData::userData->reviveticket() >= RevivalTickets(); }
 
 void BattlePrices::PayRevival(GameOldProto::ReviveType type) {
-  GameOldProto::UserData& profile = *LocalData::userData;
-  if (type == GameOldProto::Ticket) {
-    profile.set_reviveticket(profile.reviveticket() - std::min(RevivalTickets(), profile.reviveticket()));
-  } else if (type == GameOldProto::Diamond) {
-    TakeDiamonds(RevivalDiamonds());
-    profile.set_costdiamondtotal(profile.costdiamondtotal() + RevivalDiamonds());
-    PlatformServicesManager::LogEvent("DiamondCost", "Revive");
-  }
-  SavePurse();
+  PayRevivalFrom(*LocalData::userData, type);
+  PayRevivalFrom(LocalData::ProfileAtGate(), type);
+  if (type == GameOldProto::Diamond) PlatformServicesManager::LogEvent("DiamondCost", "Revive");
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
 
 uint32_t BattlePrices::MarketDiamonds(uint32_t bought) { return EntryOf(ParameterText("82"), '|', bought); }
 
 void BattlePrices::PayMarket(uint32_t bought) {
-  TakeDiamonds(MarketDiamonds(bought));
-  SavePurse();
+  TakeDiamonds(*LocalData::userData, MarketDiamonds(bought));  // saved at the gate, with what he bought
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
 }

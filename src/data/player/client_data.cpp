@@ -65,12 +65,17 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
   hero.monsterKillsLevel.AddRange(run.monsterkillslevel());
   hero.blackShopCount = run.blackshopcount();
   hero.lockAccessorys.AddRange(run.lockitems());
+  hero.allLockAccessorys.AddRange(run.lockitems());  // known now: none is found a second time
   hero.skillRecipes.AddRange(run.skillrecipes());
+  hero.allSkillRecipes.AddRange(run.skillrecipes());
   hero.packages.AddRange(run.packages());
   hero.rewardWeapons.AddRange(run.rewardweapons());
   hero.unlockAccessorys.Clear();
   hero.accessorys.Clear();
   for (uint32_t itemId : run.accessorys()) hero.AddAccessory(itemId);
+  if (!run.elements().empty()) hero.elements.Clear();  // those of his weapon
+  hero.elements.AddRange(run.elements());
+  for (const GameOldProto::ItemInfo& item : run.keepsakes()) hero.keepsakes.Set(item.itemid(), item.itemnum());
 }
 }  // namespace
 

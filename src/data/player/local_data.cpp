@@ -56,6 +56,35 @@ bool IsUsableRun(const BattleData& run) {
          HasRows<ItemCFG>(run.packages());
 }
 
+// What a player finds who comes back: his profile, and the run as it stood at the last gate.
+struct Saves {
+  UserData profile;
+  BattleData run;
+};
+Saves atGate;
+BattleData writtenRun;  // the one on the disk that belongs to the profile there
+
+bool WriteRun(BattleData& run) {
+  run.set_savenumber(writtenRun.savenumber());
+  if (run.SerializeAsString() == writtenRun.SerializeAsString()) return true;
+  run.set_savenumber(run.savenumber() + 1);
+  BattleData file = run;
+  *file.mutable_before() = writtenRun;
+  return FileUtils::SaveData(file.SerializeAsString(), RunFile());
+}
+
+// Two files, and one save: the profile names its run, whose file also holds the run before, for a game that ends
+// between the two. What couldn't be written is written with the next save.
+void Write(const Saves& saves) {
+  if (unreadableFiles.contains(ProfileFile())) return ShowToastOfKey("19900001");
+  UserData profile = saves.profile;
+  BattleData run = unreadableFiles.contains(RunFile()) ? writtenRun : saves.run;
+  bool isWritten = WriteRun(run);
+  profile.set_runnumber(run.savenumber());
+  if (isWritten && FileUtils::SaveData(profile.SerializeAsString(), ProfileFile())) writtenRun = run;
+  else ShowToastOfKey("19900014");
+}
+
 bool ReadUserData() {
   UserData profile;
   if (!ReadSave(ProfileFile(), profile, AdmitProfile)) return false;
@@ -64,8 +93,12 @@ bool ReadUserData() {
 }
 
 bool ReadBattleData() {
-  BattleData run;
-  if (!ReadSave(RunFile(), run, IsUsableRun) || run.worlds().empty()) return false;
+  BattleData file;
+  if (!ReadSave(RunFile(), file, IsUsableRun)) return false;
+  BattleData run = file.savenumber() == LocalData::userData->runnumber() ? file : file.before();
+  run.clear_before();
+  if (run.savenumber() != LocalData::userData->runnumber() || run.worlds().empty()) return false;
+  writtenRun = run;
   LocalData::SetBattleData(run);
   MapManager::currLevelType = LevelType(run.currleveltype());
   MapManager::levelTypes.Clear();
@@ -84,8 +117,8 @@ void AddFirstRecipes(UserData& profile) {
   }
 }
 
-void AddItem(UserData& profile, uint32_t itemId, uint32_t count) {
-  GameOldProto::ItemInfo* item = profile.add_iteminfos();
+void AddItem(google::protobuf::RepeatedPtrField<GameOldProto::ItemInfo>* items, uint32_t itemId, uint32_t count) {
+  GameOldProto::ItemInfo* item = items->Add();
   item->set_itemid(itemId);
   item->set_itemnum(count);
 }
@@ -93,8 +126,8 @@ void AddItem(UserData& profile, uint32_t itemId, uint32_t count) {
 // Profiles made before heroes carried healing items get theirs, in stacks of their own.
 void AddHealingItems(UserData& profile) {
   if (Contains(profile.flags(), GameOldProto::RewardHPItem)) return;
-  AddItem(profile, 11, 3);
-  AddItem(profile, 12, 3);
+  AddItem(profile.mutable_iteminfos(), 11, 3);
+  AddItem(profile.mutable_iteminfos(), 12, 3);
   profile.add_flags(GameOldProto::RewardHPItem);
 }
 
@@ -110,13 +143,6 @@ void BringUpToDate(UserData& profile) {
   }
 }
 
-template <class Message>
-void Save(const Message& message, const std::string& file) {
-  if (unreadableFiles.contains(ProfileFile())) return ShowToastOfKey("19900001");
-  if (unreadableFiles.contains(file) || FileUtils::SaveData(message.SerializeAsString(), file)) return;
-  ShowToastOfKey("19900014");
-}
-
 template <class Entry, class Saved>
 void CopyAll(const List<Entry>& entries, Saved* saved) {
   for (const Entry& entry : entries) saved->Add(Entry(entry));
@@ -129,12 +155,13 @@ void LocalData::LoadData() {
   bool isNewPlayer = !ReadUserData();
   if (isNewPlayer) NewUserData();
   BringUpToDate(*userData);
-  if (isNewPlayer || !ReadBattleData()) {
-    userData->set_isdead(false);
-    NewBattleData(GameOldProto::Pass);
-  } else if (userData->isdead()) {
-    BattleUtil::BookRun(*battleData);
-  }
+  writtenRun.Clear();
+  writtenRun.set_savenumber(userData->runnumber());
+  bool isRunUnderWay = !isNewPlayer && ReadBattleData();
+  atGate.run = writtenRun;
+  if (!isRunUnderWay) NewBattleData(GameOldProto::Pass);
+  else if (userData->isdead()) BattleUtil::BookRun(*battleData);
+  userData->set_isdead(false);
   SaveUserData();
   GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
   ClientData::Init(false);
@@ -199,8 +226,8 @@ void LocalData::NewUserData() {
   weapon->add_elements(1);
   weapon->add_elements(2);
   AddActor(profile, 1);
-  AddItem(profile, 11, 2);
-  AddItem(profile, 12, 2);
+  AddItem(profile.mutable_iteminfos(), 11, 2);
+  AddItem(profile.mutable_iteminfos(), 12, 2);
   profile.add_flags(GameOldProto::RewardHPItem);
   SetUserData(profile);
 }
@@ -242,8 +269,16 @@ GameOldProto::Actor& LocalData::AddActor(UserData& profile, uint32_t actorId) {
   return actor;
 }
 
-void LocalData::SaveUserData() { Save(*userData, ProfileFile()); }
-void LocalData::SaveBattleData() { Save(*battleData, RunFile()); }
+void LocalData::SaveUserData() {
+  if (MapManager::IsBetweenGates()) return;
+  atGate.profile = *userData;
+  Write(atGate);
+}
+
+void LocalData::SaveBattleData() {
+  atGate = {*userData, *battleData};
+  Write(atGate);
+}
 
 void LocalData::SynBattleData() {
   // Counted in the profile now: a resumed run must not count them again.
@@ -253,17 +288,19 @@ void LocalData::SynBattleData() {
   SaveBattleData();
 }
 
-void LocalData::SaveDefeat() {
-  userData->set_isdead(true);
-  SaveUserData();
-  Save(RunningBattle(), RunFile());
+void LocalData::SaveGivenUp() {
+  Saves now{*userData, RunningBattle()};
+  now.profile.set_isdead(true);
+  Write(now);
 }
 
 void LocalData::SaveRevival() {
-  SaveBattleData();
-  userData->set_isdead(false);
-  SaveUserData();
+  if (battleData->gamemode() == GameOldProto::Challenge) return SaveGivenUp();
+  atGate.run.set_revivecount(ClientData::actorData->reviveCount);
+  Write(atGate);
 }
+
+UserData& LocalData::ProfileAtGate() { return atGate.profile; }
 
 BattleData LocalData::RunningBattle() {
   const ActorData& hero = *ClientData::actorData;
@@ -294,6 +331,8 @@ BattleData LocalData::RunningBattle() {
   CopyAll(hero.skillRecipes, run.mutable_skillrecipes());
   CopyAll(hero.packages, run.mutable_packages());
   CopyAll(hero.rewardWeapons, run.mutable_rewardweapons());
+  CopyAll(hero.elements, run.mutable_elements());
+  for (auto& [itemId, count] : hero.keepsakes) AddItem(run.mutable_keepsakes(), itemId, count);
   return run;
 }
 

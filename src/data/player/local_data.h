@@ -31,14 +31,19 @@ struct LocalData {
   static uint32_t FirstDress(uint32_t actorId) { return actorId * 1000 + 1; }
   static GameOldProto::Actor& AddActor(GameOldProto::UserData& profile, uint32_t actorId);
 
+  // Between two gates this waits for the next one: whoever closes the game finds himself at the last one, and what he
+  // has used, paid or found since then would be lost for nothing, or found twice.
   static void SaveUserData();
-  static void SaveBattleData();
+  static void SaveBattleData();  // with the profile, so that neither is ever newer than the other
   // The run as it stands now, between two of its levels.
   static void SynBattleData();
   static GameOldProto::BattleData RunningBattle();
-  // At the offer to revive. Who closes the game there has given up: the next start books what this saves.
-  static void SaveDefeat();
+  // The next start books the run as it stands now: for who closes the game at the offer to revive, or in a run that
+  // can't go on later.
+  static void SaveGivenUp();
+  // The run goes on from the last gate after all, with one revival less.
   static void SaveRevival();
+  static GameOldProto::UserData& ProfileAtGate();  // as it was last saved; a revival is paid from this one too
   // Level and experience of the hero in play.
   static void SaveActorLevel();
   // At home, once a day: true when the day's counters began anew.

@@ -99,6 +99,7 @@ void BuildHome(const std::string& name, Ptr<MapRoom> room, bool isInit) {
 void MapManager::LoginEnter() {
   StartBattle();
   if (currLevel == 1 && currSubLevel == 1) return EnterHome(true);
+  ClientData::Init(false);  // the record that was made with the saves belongs to no battle
   if (currSubLevel < SubLevelCount()) EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, currLevelType);
   else EnterRoguelikeBoss(currWorld, currLevel, currSubLevel);
 }

@@ -132,9 +132,13 @@ void MapManager::EnterRoguelikeNextLevel() {
   } else {
     EnterNextLevel();
   }
-  if (!IsAloneIn(GameOldProto::Pass)) return;
+  if (!IsAloneIn(GameOldProto::Pass)) return LocalData::SaveGivenUp();
   SaveRecord();
   LocalData::SynBattleData();
+}
+
+void MapManager::PutAway() {
+  if (IsBetweenGates() && !IsAloneIn(GameOldProto::Pass)) LocalData::SaveGivenUp();
 }
 
 // Deeper is better, and at the same depth faster.

@@ -16,3 +16,7 @@ uint32_t MapManager::GetGiftId(int giftType) {
   if (giftType == GiftType::Little) return currWorldLevelVo->ChestPoor;
   return giftType == GiftType::Middle ? currWorldLevelVo->ChestNormal : currWorldLevelVo->ChestRare;
 }
+
+bool MapManager::IsBetweenGates() {
+  return (sceneType == SceneType::Level || sceneType == SceneType::Boss) && !GameData::isGameOver;
+}

@@ -1,5 +1,7 @@
 #include "map/level/map_manager.h"
 #include "actors/body/actor_data.h"
+#include "actors/hero/actor_player.h"
+#include "core/commands/player_control.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"
@@ -11,6 +13,15 @@
 #include "map/doors/map_room_door.h"
 #include "map/grid/scene_manager.h"
 #include "map/rooms/map_room.h"
+
+namespace {
+// Until the next hero stands, nobody points to the last one.
+void LetGoOfHero() {
+  ClientData::actorPlayer = nullptr;
+  PlayerControl::TakeOver(nullptr);
+  CameraManager::Instance()->SetTarget(Ptr<BaseObject>());
+}
+}  // namespace
 
 void MapManager::Clear() {
   mapGird.Clear();
@@ -33,6 +44,7 @@ void MapManager::Clear() {
     player->itemCD.Clear();
   }
   ClearPath();
+  LetGoOfHero();
 }
 
 // Also the doors that only their rooms know: none may hear the events of the next map.

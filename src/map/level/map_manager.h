@@ -55,6 +55,9 @@ class MapManager : public Singleton<MapManager> {
   // Any world's boss, with friends or as the event of the home; an arena for the last survivor.
   static void EnterMultBattleBoss();
   static void EnterMultChickenBattle();
+  static bool IsBetweenGates();  // in a level of a run that isn't over
+  // The game is closed, or may be: what he has found in a run that can't go on later is kept.
+  static void PutAway();
   // Keeps the best place that a run has reached.
   static void SaveRecord();
   // Empties the loaded map. Every entry begins with it.

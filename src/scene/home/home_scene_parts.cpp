@@ -38,8 +38,8 @@ class EnterMapFromGuide : public SceneExit {
     PlatformServicesManager::LogEvent("GuideOver");
     LocalData::userData->add_flags(GameOldProto::GuideOver);
     GameData::isGuide = false;
-    MapManager::EnterRoguelike(false);
     LocalData::SaveUserData();
+    MapManager::EnterRoguelike(false);
   }
 };
 

@@ -23,8 +23,8 @@ std::string InYellow(int count) { return Tinted("#FFE404", count); }
 bool AreSyrupsLimited() { return MapManager::sceneType != SceneType::Home; }
 }  // namespace
 
-void ItemButton::ShowCoolDown(uint32_t itemId, LFloat seconds) {
-  cdTimevalue = ClientData::actorData->itemCD.Get(itemId);
+void ItemButton::ShowCoolDown(LFloat end, LFloat seconds) {
+  cdTimevalue = end;
   cdTotalTime = seconds;
   ShowState();
 }
@@ -58,7 +58,8 @@ void MainCarryItem::UpdateCarryItem() {
 
 void MainCarryItem::OnUpdateUseItemCD() {
   uint32_t itemId = ClientData::actorData->itemId;
-  if (ItemUseCFG::items.ContainsKey(itemId)) ShowCoolDown(itemId, int(ItemUseCFG::items[itemId].ColdDown));
+  if (ItemUseCFG::items.ContainsKey(itemId))
+    ShowCoolDown(ClientData::actorData->itemCD.Get(itemId), int(ItemUseCFG::items[itemId].ColdDown));
 }
 
 void MainUseItem::OnShown() {
@@ -77,7 +78,7 @@ void MainUseItem::UpdateItem() {
   if (AreSyrupsLimited()) itemNum = std::clamp(int(GameUtil::mostSyrups) - int(Uses()), 0, itemNum);
   itemCount->text = InYellow(itemNum);
   isAnyLeft = itemNum != 0;
-  ShowCoolDown(itemId, syrupSeconds);
+  ShowCoolDown(ClientData::actorData->itemCD.Get(itemId), syrupSeconds);
 }
 
 void MainUseItem::OnClick() {
@@ -92,4 +93,5 @@ void MainUseItem::OnClick() {
   LocalData::SaveUserData();
   LockStepUtil::UseItem(itemId);
   UpdateItem();
+  ShowCoolDown(Now() + syrupSeconds, syrupSeconds);  // his own clock starts only when the command reaches him
 }

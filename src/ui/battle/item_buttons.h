@@ -17,7 +17,7 @@ class ItemButton : public Component {
   FIELDS(carryItem, carryItemCd, itemCount)
 
  protected:
-  void ShowCoolDown(uint32_t itemId, LFloat seconds);
+  void ShowCoolDown(LFloat end, LFloat seconds);  // in logic time
 
   bool isAnyLeft = true;
   EventSubscriptions events;

@@ -149,6 +149,7 @@ void SettingView::EnterHome() {
 void SettingView::GiveUpRun() {
   if (GameData::isMultPlayer) {
     Room::LeaveRoom();
+    BattleUtil::LeaveTogether();
     return MapManager::EnterHome(false);
   }
   Windows::Close(WindowKey::SettingView);

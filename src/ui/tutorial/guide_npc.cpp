@@ -386,9 +386,9 @@ void GuideNpc::OnShown() {
   events.Add(EventType::UpdateGuideStep, {this, &GuideNpc::OnUpdateGuideStep});
 }
 
-// However the tutorial is left.
+// However the tutorial is left, unless the game is.
 void GuideNpc::OnDestroyed() {
-  if (!MainUI::Instance) return;
+  if (IsQuitting() || !MainUI::Instance) return;
   MainUI::Instance->ShowMainUITop(true);
   ShowSticks(true);
 }

@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
@@ -84,6 +85,8 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   hero().surviveTotalTime = 59.9_lf;
   hero().AddAccessory(40101);  // raises his highest health, not what he has left
   hero().skillRecipes.Add(8002);
+  hero().lockAccessorys.Add(40406);
+  hero().elements = {2, 5, 6};  // of the weapon's two, one was changed for others
   ClientDataUtil::KillMonster(5001);
   ClientDataUtil::KillMonster(5001);
   LocalData::SynBattleData();
@@ -102,6 +105,8 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   EXPECT_EQ(hero().surviveTotalTime, LFloat(59));
   EXPECT_EQ(hero().unlockAccessorys, (List<uint32_t>{40101}));
   EXPECT_EQ(hero().skillRecipes, (List<uint32_t>{8002}));
+  EXPECT_TRUE(hero().allSkillRecipes.Contains(8002) && hero().allLockAccessorys.Contains(40406)) << "no second drops";
+  EXPECT_EQ(hero().elements, (List<uint32_t>{2, 5, 6}));
   EXPECT_EQ(hero().monsterKills[0].killnum(), 2u);
   LocalData::SynBattleData();
   EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), 2u) << "no level's kills count twice";
@@ -115,6 +120,32 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   EXPECT_EQ(MapManager::currSubLevel, 1u) << "a dead hero's run is over";
   EXPECT_FALSE(Saved().isdead());
   EXPECT_EQ(Saved().elementenergy(), 12u) << "and what it gave is his";
+}
+
+TEST_F(Saves, ProfileAndRunAreSavedTogetherOrNotAtAll) {
+  ExpectError("Can't replace");
+  MapManager::currSubLevel = 2;
+  hero().blueCoin = 12;
+  LocalData::SynBattleData();
+  std::string profileAtGate = FileUtils::LoadData(profileFile).value();
+  std::string runPath = folder.path + "/" + runFile;
+
+  BattleUtil::BookRun(LocalData::RunningBattle());
+  FileUtils::SaveData(profileAtGate, profileFile);  // killed between the two files
+  Restart();
+  EXPECT_TRUE(MapManager::currSubLevel == 2 && hero().blueCoin == 12 && LocalData::ElementEnergy() == 0);
+
+  std::filesystem::rename(runPath, runPath + ".before");
+  std::filesystem::create_directory(runPath);  // as if the disk were full
+  BattleUtil::BookRun(LocalData::RunningBattle());
+  EXPECT_EQ(FileUtils::LoadData(profileFile), profileAtGate);
+  std::filesystem::remove(runPath);
+  std::filesystem::rename(runPath + ".before", runPath);
+  LocalData::SaveUserData();  // and now there is room again
+  for (int start = 1; start <= 2; start++) {
+    Restart();
+    EXPECT_TRUE(MapManager::currSubLevel == 1 && LocalData::ElementEnergy() == 12) << "start " << start;
+  }
 }
 
 TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {

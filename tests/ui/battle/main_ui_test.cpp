@@ -148,8 +148,12 @@ TEST_F(BattleUI, ThreeSyrupsOfAKindAreAllThatARunAllows) {
   EXPECT_EQ(ClientDataUtil::GetItemNum(11), 5u) << "none is wasted on full health";
   for (int i = 0; i < 4; i++) {
     Record().currHp = 100;
-    TapOn(game, "hpItemGameObj");
-    Tap("hpItemGameObj");
+    Vec2 place = ShownNode("hpItemGameObj")->WorldPosition().XY();
+    std::string at = " " + std::to_string(place.x) + " " + std::to_string(place.y);
+    game.Picture("1 down 1" + at + "\n1 down 2" + at + "\n1 down 3" + at);
+    game.Picture("1 up 1\n1 up 2");
+    game.Picture("1 up 3");
+    game.Run(2);
     EXPECT_EQ(Record().currHp, i < 3 ? 400u : 100u);
     game.Wait(10.1f);
   }

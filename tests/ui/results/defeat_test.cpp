@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
+#include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "map/level/map_manager.h"
@@ -113,6 +114,15 @@ TEST_F(Defeat, ParcelsWithoutAFreePlaceArePale) {
   for (int cell = 0; Node* icon = ShownNode("itemIcon", cell); cell++) pale += icon->Get<Image>()->color.a < 1;
   EXPECT_EQ(pale, 2) << "three places are open";
   EXPECT_TRUE(ShownNode("leftBehindTxt"));
+}
+
+TEST_F(Defeat, AWaxSealCountsAsAFind) {
+  constexpr uint32_t seal = 321;
+  GameUtil::GetItem(game.Hero(), seal, 2);
+  GiveUp();
+  EXPECT_TRUE(ShownNode("itemIcon") && !ShownNode("noRewardTxt"));
+  LocalData::LoadData();
+  EXPECT_EQ(ClientDataUtil::GetItemNum(seal), 2u);
 }
 
 TEST_F(Defeat, WhoHasGivenUpIsOfferedNoRevival) {
