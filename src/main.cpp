@@ -3,6 +3,7 @@
 #include "core/start.h"
 #include "core/test_room.h"
 #include "data/baking/bake_steps.h"
+#include "data/baking/tables_bake.h"
 #include "engine/app.h"
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
@@ -15,8 +16,11 @@ int main(int argc, char** argv) {
   try {
     if (arguments.size() >= 3 && arguments[0] == "--bake") {
       SetResourceFolder(arguments[2]);
-      Baker baker(arguments[1], arguments[2], arguments.back() == "--strict");
-      return Bake(baker, BakeSteps()) ? 0 : 1;
+      bool isRelease = arguments.back() == "--release";
+      Baker baker(arguments[1], arguments[2], isRelease || arguments.back() == "--strict");
+      if (!Bake(baker, BakeSteps())) return 1;
+      if (isRelease) NoteOwnedRows(baker);
+      return 0;
     }
     AppOptions options = AppOptions::Parse(arguments);
     std::string room;

@@ -12,7 +12,7 @@
 #include "net/farewell.h"
 #include "net/online/network_helper.h"
 #include "net/room.h"
-#include "tests/ui/menu_play.h"
+#include "tests/restarts.h"
 #include "ui/results/level_result_view.h"
 
 namespace {
@@ -20,51 +20,8 @@ enum class Way { Run, Challenge, SharedRun, Arena, Hunt };
 enum class Ending { Retreat, Death, Revival, Victory, NextLevel, LostLink };
 enum class Moment { UnderTheCover, AtOnce, Later };
 
-class Journeys : public testing::Test {
+class Journeys : public Restarts {
  protected:
-  // The program is closed and started again.
-  void Start() {
-    game.reset();
-    game.emplace(Views::Unseen, 1334, 750, Begin::AtTitle);
-    SetPersistentFolder(folder.path);
-    if (!hasName) MakeName();
-    ASSERT_TRUE(Eventually([] { return MapManager::sceneType != SceneType::Login && IsHeroFree(); }));
-  }
-
-  void MakeName() {
-    hasName = true;
-    ASSERT_TRUE(Eventually([] { return IsOpen(WindowKey::NickNameView); }));
-    Windows::CloseAll();
-    Profile().set_nickname("Pip");
-    Profile().add_flags(GameOldProto::GuideOver);
-    GameData::isGuide = false;
-    MapManager::EnterHome(true);
-  }
-
-  static bool IsHeroFree() {
-    return ClientData::actorPlayer && !GameLogic::isPause && IsOpen(WindowKey::MainUI);
-  }
-
-  // In the place of a relay.
-  static GameProtocol::FrameInfo& NextFrame() { return GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame); }
-  static void Command(int code, int value) {
-    InputInfo& command = *NextFrame().add_input_infos();
-    command.set_player_id(Room::uid);
-    command.set_type(code);
-    command.add_values(value);
-  }
-  void Picture() {
-    if (GameData::isMultPlayer) NextFrame();
-    game->Picture();
-  }
-  bool Eventually(const std::function<bool()>& met) {
-    for (int i = 0; i < 1200 && !met(); i++) Picture();
-    return met();
-  }
-  void Wait(float seconds) {
-    for (int i = 0; i < int(seconds * 60); i++) Picture();
-  }
-
   void SetOut(Way way) {
     if (way == Way::Run) return MapManager::EnterRoguelike(false);
     if (way == Way::Challenge) {
@@ -119,10 +76,6 @@ class Journeys : public testing::Test {
     ASSERT_TRUE(isHome);
     Wait(0.5f);
   }
-
-  TestFolder folder;
-  std::optional<RealGame> game;
-  bool hasName = false;
 };
 }  // namespace
 
@@ -165,8 +118,8 @@ TEST_F(Journeys, EveryWayOutAndEveryWayBack) {
         EXPECT_EQ(MapManager::currSubLevel, 2u);
         ASSERT_NO_FATAL_FAILURE(ComeHome());
       }
-      for (Ending ending : {Ending::Retreat, Ending::Death, Ending::Revival, Ending::Victory, Ending::NextLevel,
-                            Ending::LostLink})
+      for (Ending ending :
+           {Ending::Retreat, Ending::Death, Ending::Revival, Ending::Victory, Ending::NextLevel, Ending::LostLink})
         for (Moment moment : {Moment::Later, Moment::AtOnce, Moment::UnderTheCover}) {
           bool hasNextLevel = way != Way::Arena && way != Way::Hunt;
           if ((moment == Moment::UnderTheCover && ending != Ending::LostLink) ||

@@ -69,7 +69,7 @@ TEST_F(Killed, AtAnyMoment) {
   for (int i = 0; i < sittings; i++) {
     Told told = Sit(folder.path, "on", 0.5 + chance() % 2000 / 1000.0);
     ASSERT_TRUE(IsKilled(told.status)) << told.status;
-    if (told.lines.empty()) continue;  // before he stood anywhere
+    if (told.lines.empty()) continue;                                              // before he stood anywhere
     if (!last.empty() && PlaceIn(told.lines.front()) != PlaceIn(last)) last = "";  // after the save, before he said it
     ASSERT_NO_FATAL_FAILURE(Expect(told));
   }

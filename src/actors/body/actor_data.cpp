@@ -72,8 +72,7 @@ void ActorData::SetActor(Ptr<GameOldProto::Actor> actor, Ptr<GameOldProto::Weapo
 
   talentData.Clear();
   for (const GameOldProto::Talent& talent : actor->actortalent().talents())
-    if (auto row = TalentTreeCFG::items.Find(TableKey(talent.talentid(), talent.talentlevel()));
-        row && talent.talentlevel() > 0)
+    if (auto row = RowAtLevel<TalentTreeCFG>(talent.talentid(), talent.talentlevel()); row && row->TalentLevel > 0)
       talentData.Set(talent.talentid(), row->Value);
 }
 
@@ -92,7 +91,7 @@ uint32_t ActorData::SkillOfElements(const List<uint32_t>& chosen) const {
 }
 
 Ptr<const AccessoryVo> ActorData::AccessoryRow(uint32_t itemId) const {
-  return AccessoryCFG::items.Find(TableKey(itemId, GetAccessoryLevel(itemId)));
+  return RowAtLevel<AccessoryCFG>(itemId, GetAccessoryLevel(itemId));
 }
 
 // A save may come from a version that knows more: what is unknown rests, and works again there.

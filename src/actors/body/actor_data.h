@@ -74,7 +74,7 @@ class ActorData {
   uint32_t blueCoin = 0;  // element energy of the run
   List<uint32_t> packages, rewardWeapons, skillRecipes, allSkillRecipes;
   OrderedMap<uint32_t, uint32_t> keepsakes;  // found in the run, and in the profile at once: item to count
-  List<uint32_t> leftBehind;  // of these, when the run is over: what found no free place at home
+  List<uint32_t> leftBehind;                 // of these, when the run is over: what found no free place at home
   List<Ptr<const SkillRecipeVo>> equippedRecipes;
   uint32_t reviveCount = 0, reviveByAds = 0;
   uint32_t itemId = 0, itemNum = 0;

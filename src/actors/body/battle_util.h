@@ -53,7 +53,8 @@ struct BattleUtil {
   // The end of a battle. ShowResult counts once, and books the run.
   static void CheckGameResult();  // of friends and rivals
   static void ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel);
-  // Puts what was gathered into the profile and ends the run. Returns the cutlery and parcels without a free place there.
+  // Puts what was gathered into the profile and ends the run. Returns the cutlery and parcels without a free place
+  // there.
   static List<uint32_t> BookRun(const GameOldProto::BattleData& run);
   // Out of a shared battle before its end. What he has found is his, but in the arena nothing is.
   static void LeaveTogether();

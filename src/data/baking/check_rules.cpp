@@ -1,4 +1,6 @@
 // Rules that rows keep among each other. A breach would stop a start, a run or a battle.
+#include <pugixml.hpp>
+
 #include "data/baking/cell_forms.h"
 #include "data/baking/sheets.h"
 #include "data/baking/tables_bake.h"
@@ -200,7 +202,16 @@ void CheckDresses(Baker& baker) {
   });
 }
 
+// The places of the talents stand in their window.
+size_t PlacesForTalents(const Baker& baker) {
+  pugi::xml_document window;
+  window.load_string(baker.Read("Prefabs/GUI/SkillTreeView.xml").c_str());
+  return Split(window.document_element().attribute("places").value(), '|').size();
+}
+
 void CheckTalents(Baker& baker) {
+  if (size_t places = PlacesForTalents(baker); TalentNodeCFG::items.size() > places)
+    RefuseTable(baker, "TalentNode", "SkillTreeView has places for " + Number(places) + " talents");
   uint32_t position = 0;
   EachRow<TalentNodeCFG>(baker, [&](const TalentNodeVo& node, auto refuse) {
     if (node.Id != ++position) refuse("Id", "this is row " + Number(position) + ", so its id must be that");
@@ -250,6 +261,8 @@ void CheckItemTypes(Baker& baker) {
     }
     if (item.Type == ItemType::Package || item.Type == ItemType::Package2) {
       if (!Fits(item.ParamValue, "number")) refuse("ParamValue", "the points that opening it costs");
+      else if (ToUInt(item.ParamValue) > ParameterUInt("236"))
+        refuse("ParamValue", "nobody can hold so many points: Parameter 236");
       if (!Fits(item.ParamValue2, "chests")) refuse("ParamValue2", "what it holds: rows of ChestConfig");
     }
   });
@@ -366,6 +379,21 @@ uint32_t MostSubLevels() {
   uint32_t most = 4;
   for (const LevelVo& level : LevelCFG::items) most = std::max(most, level.LevelNum);
   return most;
+}
+
+void CheckWorldDoors(Baker& baker) {
+  const Sheet& worlds = SheetOf("World");
+  for (size_t row = 0; row < worlds.rows.size(); row++) {
+    const std::string& id = worlds.Cell(row, "Id");
+    auto await = [&](const std::string& kind, const std::string& name) {
+      if (!baker.Has(kind, name)) Await(baker, "World", row, "Id", "there is no " + kind + " " + name);
+    };
+    for (const char* door : {"MapDoorH", "MapDoorV"}) await("Prefab", "Prefabs/Map/Door/" + (door + id));
+    if (id == "99") continue;  // one room, whose exit ends the run
+    for (const char* kind : {"Normal", "Elite", "Puzzle", "Bonus"})
+      for (const char* part : {"UpF_F", "UpF_B", "UpC_R", "Up_B"})
+        await("Sprite", "Common/LevelGate-W" + id + "-Gate_" + kind + "-W" + id + "_Gate_" + kind + part);
+  }
 }
 
 void CheckWorldLevels(Baker& baker) {
@@ -508,12 +536,13 @@ void CheckParameters(Baker& baker) {
 
 void CheckRules(Baker& baker) {
   const std::pair<const char*, void (*)(Baker&)> rules[] = {
-      {"actors", CheckActors},     {"bosses", CheckBosses},          {"skills", CheckSkills},
-      {"elements", CheckElements}, {"heroes", CheckHeroes},          {"dresses", CheckDresses},
-      {"talents", CheckTalents},   {"items", CheckItemTypes},        {"trinkets", CheckTrinkets},
-      {"drops", CheckDrops},       {"markets", CheckMarkets},        {"shop", CheckShop},
-      {"weapons", CheckWeapons},   {"world order", CheckWorldOrder}, {"sub-levels", CheckWorldLevels},
-      {"rooms", CheckRooms},       {"rewards", CheckRewards},        {"parameters", CheckParameters}};
+      {"actors", CheckActors},        {"bosses", CheckBosses},          {"skills", CheckSkills},
+      {"elements", CheckElements},    {"heroes", CheckHeroes},          {"dresses", CheckDresses},
+      {"talents", CheckTalents},      {"items", CheckItemTypes},        {"trinkets", CheckTrinkets},
+      {"drops", CheckDrops},          {"markets", CheckMarkets},        {"shop", CheckShop},
+      {"weapons", CheckWeapons},      {"world order", CheckWorldOrder}, {"sub-levels", CheckWorldLevels},
+      {"rooms", CheckRooms},          {"doors", CheckWorldDoors},       {"rewards", CheckRewards},
+      {"parameters", CheckParameters}};
   for (auto [name, rule] : rules) try {
       rule(baker);
     } catch (const std::exception& error) {

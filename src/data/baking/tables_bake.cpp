@@ -22,4 +22,5 @@ void CheckTables(Baker& baker) {
   CheckRules(baker);
   CheckNamedRows(baker);
   CheckSceneItems(baker);
+  CheckOwnedRows(baker);
 }

@@ -1,5 +1,7 @@
 #include "data/player/local_data.h"
 
+#include <google/protobuf/util/message_differencer.h>
+
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "core/simulation/game_data.h"
@@ -31,29 +33,17 @@ std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
 // Files that are there but couldn't be read: nothing is saved over them.
 std::set<std::string> unreadableFiles;
 
-// Reads one message, if there is a usable one. What can't be used keeps a file of its own.
-template <class Message, class Check>
-bool ReadSave(const std::string& file, Message& message, Check isUsable) {
+// Reads one message, if there is a usable one. What can't be used keeps a file of its own, and so does what comes from
+// another version and was changed to be used.
+template <class Message>
+bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)) {
   std::optional<std::string> bytes;
   if (!Guard("saves", [&] { bytes = FileUtils::LoadData(file); })) unreadableFiles.insert(file);
   if (!bytes) return false;
-  if (message.ParseFromString(*bytes) && isUsable(message)) return true;
-  FileUtils::SetAside(file);
-  return false;
-}
-
-template <class CFG>
-bool HasRows(const google::protobuf::RepeatedField<uint32_t>& ids) {
-  return std::ranges::all_of(ids, [](uint32_t id) { return CFG::items.ContainsKey(id); });
-}
-
-// A file without worlds is that of a run never begun.
-bool IsUsableRun(const BattleData& run) {
-  if (run.worlds().empty()) return true;
-  bool isPlaceKnown = run.sublevel() > 0 && LevelCFG::items.ContainsKey(run.level()) &&
-                      WorldCFG::items.ContainsKey(run.world()) && run.worlds_size() + 1 >= int(LevelCFG::items.size());
-  return isPlaceKnown && HasRows<WorldCFG>(run.worlds()) && HasRows<WeaponCFG>(run.rewardweapons()) &&
-         HasRows<ItemCFG>(run.packages());
+  Message asItWas;
+  if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) return FileUtils::SetAside(file), false;
+  if (!google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) FileUtils::KeepCopy(file);
+  return true;
 }
 
 // What a player finds who comes back: his profile, and the run as it stood at the last gate.
@@ -94,10 +84,10 @@ bool ReadUserData() {
 
 bool ReadBattleData() {
   BattleData file;
-  if (!ReadSave(RunFile(), file, IsUsableRun)) return false;
+  if (!ReadSave(RunFile(), file, AdmitRun)) return false;
   BattleData run = file.savenumber() == LocalData::userData->runnumber() ? file : file.before();
   run.clear_before();
-  if (run.savenumber() != LocalData::userData->runnumber() || run.worlds().empty()) return false;
+  if (run.savenumber() != LocalData::userData->runnumber() || run.worlds().empty() || !AdmitRun(run)) return false;
   writtenRun = run;
   LocalData::SetBattleData(run);
   MapManager::currLevelType = LevelType(run.currleveltype());
@@ -131,16 +121,21 @@ void AddHealingItems(UserData& profile) {
   profile.add_flags(GameOldProto::RewardHPItem);
 }
 
+void AddParcelPlaces(UserData& profile) {
+  for (const ChestSlotVo& row : ChestSlotCFG::items) {
+    if (Find(profile.packagelist(), &GameOldProto::PackageSlot::slot, row.Id)) continue;
+    GameOldProto::PackageSlot* slot = profile.add_packagelist();
+    slot->set_slot(row.Id);
+    slot->set_isopen(row.Id < 3);
+  }
+}
+
 void BringUpToDate(UserData& profile) {
   AddFirstRecipes(profile);
   AddHealingItems(profile);
-  for (auto& entry : *profile.mutable_actors()) {
-    GameOldProto::Actor& hero = *entry.mutable_value();
-    if (hero.level() == 0) hero.set_level(1);
-    uint32_t mostPoints = uint32_t(TalentPointCFG::items.size());
-    if (hero.has_actortalent() && hero.actortalent().totaltalentpoint() > mostPoints)
-      hero.mutable_actortalent()->set_totaltalentpoint(mostPoints);
-  }
+  AddParcelPlaces(profile);
+  for (auto& entry : *profile.mutable_actors())
+    if (entry.value().level() == 0) entry.mutable_value()->set_level(1);
 }
 
 template <class Entry, class Saved>
@@ -213,18 +208,10 @@ void LocalData::NewUserData() {
   profile.set_packagepointtime(PackTime(NetworkTime::Now()));
   for (uint32_t item : {40101, 40201, 40401, 40402, 40403, 42201}) profile.add_unlockitems(item);
   for (uint32_t item : {40404, 40405}) profile.add_lockitems(item);
-  for (const ChestSlotVo& row : ChestSlotCFG::items) {
-    GameOldProto::PackageSlot* slot = profile.add_packagelist();
-    slot->set_slot(row.Id);
-    slot->set_isopen(row.Id < 3);
-  }
+  AddParcelPlaces(profile);
   for (uint32_t slot : {0, 1}) profile.add_unlockingitems()->set_slot(slot);
 
-  GameOldProto::Weapon* weapon = profile.add_weapons();
-  weapon->set_actorid(1);
-  weapon->set_weaponid(90004);
-  weapon->add_elements(1);
-  weapon->add_elements(2);
+  *profile.add_weapons() = FirstWeapon(1);
   AddActor(profile, 1);
   AddItem(profile.mutable_iteminfos(), 11, 2);
   AddItem(profile.mutable_iteminfos(), 12, 2);
@@ -251,6 +238,15 @@ void LocalData::PlaceRun() {
   MapManager::currSubLevel = battleData->sublevel();
   MapManager::worlds.Clear();
   MapManager::worlds.AddRange(battleData->worlds());
+}
+
+GameOldProto::Weapon LocalData::FirstWeapon(uint32_t actorId) {
+  GameOldProto::Weapon weapon;
+  weapon.set_actorid(actorId);
+  weapon.set_weaponid(90004);
+  weapon.add_elements(1);
+  weapon.add_elements(2);
+  return weapon;
 }
 
 GameOldProto::Actor& LocalData::AddActor(UserData& profile, uint32_t actorId) {

@@ -29,6 +29,7 @@ struct LocalData {
   static void PlaceRun();
   // A new hero with his first dress and five equip slots, the first one unlocked.
   static uint32_t FirstDress(uint32_t actorId) { return actorId * 1000 + 1; }
+  static GameOldProto::Weapon FirstWeapon(uint32_t actorId);
   static GameOldProto::Actor& AddActor(GameOldProto::UserData& profile, uint32_t actorId);
 
   // Between two gates this waits for the next one: whoever closes the game finds himself at the last one, and what he

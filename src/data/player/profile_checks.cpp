@@ -1,5 +1,6 @@
 #include "data/player/profile_checks.h"
 
+#include "actors/body/battle_util.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"
@@ -7,11 +8,12 @@
 #include "data/tables/tables.h"
 
 namespace {
+using GameOldProto::BattleData;
 using GameOldProto::UserData;
 using HeroEntry = UserData::ActorsEntry;
 
 constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostElements = 3, mostAttributes = 2;
-constexpr uint32_t mostOfAnything = 99'999'999;
+constexpr uint32_t mostOfAnything = 99'999'999, lastWorld = 99;
 
 template <class List, class Test>
 void RemoveWhere(List* list, Test test) {
@@ -31,6 +33,11 @@ void KeepKnown(List* list, IdOf idOf, IsKnown isKnown) {
 template <class CFG>
 bool HasRow(uint32_t id) {
   return CFG::items.ContainsKey(id);
+}
+// Of things in several stacks all count.
+template <class CFG, class List, class IdOf = std::identity>
+void DropOthers(List* list, IdOf idOf = {}) {
+  RemoveWhere(list, [&](const auto& entry) { return !HasRow<CFG>(std::invoke(idOf, entry)); });
 }
 bool IsAccessory(uint32_t id) { return AccessoryCFG::items.ContainsKey(TableKey(id, 0)); }
 template <uint32_t type>
@@ -69,7 +76,6 @@ bool ChooseKnownHero(UserData& profile) {
 void DropUnknownOfHero(GameOldProto::Actor& hero) {
   const DressVo* dress = DressCFG::items.Find(hero.dressid());
   if (!dress || dress->ActorId != hero.actorid()) hero.set_dressid(LocalData::FirstDress(hero.actorid()));
-  hero.set_level(std::clamp(hero.level(), 1u, uint32_t(PlayerLevelCFG::items.size())));
   while (hero.equipslot_size() > equipSlotCount) hero.mutable_equipslot()->RemoveLast();
   for (int i = 0; i < hero.equipslot_size(); i++) {
     GameOldProto::EquipSlot& slot = *hero.mutable_equipslot(i);
@@ -77,11 +83,8 @@ void DropUnknownOfHero(GameOldProto::Actor& hero) {
     if (!IsAccessory(slot.itemid())) slot.set_itemid(0);
   }
   if (!hero.has_actortalent()) return;
-  GameOldProto::ActorTalent& tree = *hero.mutable_actortalent();
-  tree.set_actorid(hero.actorid());
-  tree.set_remaintalentpoint(std::min(tree.remaintalentpoint(), uint32_t(TalentPointCFG::items.size())));
-  RemoveWhere(tree.mutable_talents(), [](const GameOldProto::Talent& talent) {
-    return !TalentTreeCFG::items.ContainsKey(TableKey(talent.talentid(), talent.talentlevel()));
+  RemoveWhere(hero.mutable_actortalent()->mutable_talents(), [](const GameOldProto::Talent& talent) {
+    return !RowAtLevel<TalentTreeCFG>(talent.talentid(), talent.talentlevel());
   });
 }
 
@@ -104,11 +107,13 @@ void WeakenAttributes(GameOldProto::Weapon& weapon) {
     attribute.set_value(std::min(attribute.value(), StrongestAttribute(attribute.key())));
 }
 
+// No hero stands there with empty hands.
 void DropUnknownWeapons(UserData& profile) {
+  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
+    if (weapon.actorid() != 0 && IsUnknownWeapon(weapon)) weapon = LocalData::FirstWeapon(weapon.actorid());
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
   int placesInBag = ParameterInt("246") * 10;  // draws, parcels and the shop fill a bag beyond its size
   std::set<uint32_t> armed;
-  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons()) WeakenAttributes(weapon);
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
       weapon.set_actorid(0);
@@ -127,7 +132,7 @@ void DropUnknownAccessories(UserData& profile) {
   }
   auto& levels = *profile.mutable_accessorylevelinfo();
   for (auto level = levels.begin(); level != levels.end();)
-    level = AccessoryCFG::items.ContainsKey(TableKey(level->first, level->second)) ? ++level : levels.erase(level);
+    level = IsAccessory(level->first) ? ++level : levels.erase(level);
 }
 
 void DropUnknownItems(UserData& profile) {
@@ -135,8 +140,8 @@ void DropUnknownItems(UserData& profile) {
   KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
   KeepKnown(profile.mutable_dresses(), std::identity(), HasRow<DressCFG>);
   KeepKnown(profile.mutable_skillrecipes(), &GameOldProto::SkillRecipe::id, HasRow<SkillRecipeCFG>);
-  KeepKnown(profile.mutable_monsterkills(), &GameOldProto::MonsterKill::actorid, HasRow<ActorCFG>);
-  KeepKnown(profile.mutable_iteminfos(), &GameOldProto::ItemInfo::itemid, HasRow<ItemCFG>);
+  DropOthers<ActorCFG>(profile.mutable_monsterkills(), &GameOldProto::MonsterKill::actorid);
+  DropOthers<ItemCFG>(profile.mutable_iteminfos(), &GameOldProto::ItemInfo::itemid);
   for (auto& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
   KeepKnown(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, HasRow<ChestSlotCFG>);
   for (auto& slot : *profile.mutable_packagelist())
@@ -144,15 +149,8 @@ void DropUnknownItems(UserData& profile) {
       slot.set_itemid(0);
   if (!HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) profile.set_rewardoffertaskid(0);
 }
-}  // namespace
-
-bool AdmitProfile(UserData& profile) {
-  MergeRepeatedHeroes(profile);
-  return IsWhole(profile) && ChooseKnownHero(profile);
-}
 
 void DropUnknown(UserData& profile) {
-  RemoveWhere(profile.mutable_actors(), [](const HeroEntry& entry) { return !HasRow<PlayerCFG>(entry.key()); });
   for (HeroEntry& entry : *profile.mutable_actors()) DropUnknownOfHero(*entry.mutable_value());
   DropUnknownWeapons(profile);
   DropUnknownAccessories(profile);
@@ -164,8 +162,57 @@ void DropUnknown(UserData& profile) {
   profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt("236")));
 }
 
+void DropUnknown(BattleData& run) {
+  DropOthers<WeaponCFG>(run.mutable_rewardweapons());
+  DropOthers<ItemCFG>(run.mutable_packages());
+  DropOthers<SkillRecipeCFG>(run.mutable_skillrecipes());
+  DropOthers<ItemCFG>(run.mutable_keepsakes(), &GameOldProto::ItemInfo::itemid);
+  for (auto* trinkets : {run.mutable_lockitems(), run.mutable_accessorys()})
+    RemoveWhere(trinkets, std::not_fn(IsAccessory));
+  RemoveWhere(run.mutable_elements(), std::not_fn(IsElement));
+  if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
+}
+
+// Each level but the last one lies in a world of its own.
+void CompleteWorlds(BattleData& run) {
+  std::set<uint32_t> taken;
+  auto isWanted = [&](uint32_t world) {
+    return world != lastWorld && HasRow<WorldCFG>(world) && taken.insert(world).second;
+  };
+  std::vector<uint32_t> order(LevelCFG::items.size() - 1);
+  for (size_t i = 0; i < order.size() && i < size_t(run.worlds_size()); i++)
+    if (isWanted(run.worlds(int(i)))) order[i] = run.worlds(int(i));
+  List<uint32_t> drawn = std::ranges::count(order, 0u) ? BattleUtil::GetRandWorlds() : List<uint32_t>();
+  for (uint32_t world : drawn)
+    if (auto gap = std::ranges::find(order, 0u); gap != order.end() && isWanted(world)) *gap = world;
+  run.mutable_worlds()->Assign(order.begin(), order.end());
+}
+}  // namespace
+
+bool AdmitProfile(UserData& profile) {
+  MergeRepeatedHeroes(profile);
+  RemoveWhere(profile.mutable_actors(), [](const HeroEntry& entry) { return !HasRow<PlayerCFG>(entry.key()); });
+  if (!IsWhole(profile) || !ChooseKnownHero(profile)) return false;
+  DropUnknown(profile);
+  return true;
+}
+
+// A file without worlds is that of a run never begun.
+bool AdmitRun(BattleData& run) {
+  if (run.worlds().empty()) return true;
+  if (run.level() == 0 || run.sublevel() == 0) return false;
+  DropUnknown(run);
+  CompleteWorlds(run);
+  uint32_t levels = uint32_t(LevelCFG::items.size());
+  run.set_level(std::min(run.level(), levels));
+  run.set_world(run.level() == levels ? lastWorld : run.worlds(int(run.level()) - 1));
+  return true;
+}
+
 void HoldToTables(GameOldProto::PlayerInfo& member) {
   DropUnknownOfHero(*member.mutable_actor());
+  uint32_t highest = std::max(1u, uint32_t(PlayerLevelCFG::items.size()));
+  member.mutable_actor()->set_level(std::clamp(member.actor().level(), 1u, highest));
   GameOldProto::Weapon& weapon = *member.mutable_weapon();
   RemoveWhere(weapon.mutable_elements(), std::not_fn(IsElement));
   while (weapon.elements_size() > mostElements) weapon.mutable_elements()->RemoveLast();

@@ -2,12 +2,12 @@
 #pragma once
 #include "proto/game.pb.h"
 
-// False for one that is damaged or cut off. In a whole one every hero stands once afterwards, and the chosen one is a
-// hero that this version of the game knows; all else that it doesn't know stays in the profile.
+// False for one that is damaged or cut off. A whole one may come from another version of the game: what has no row here
+// is dropped, and every count held within what the menus can show. Levels and points stay: they are cut where they are
+// used, and count again in the version that knows them.
 bool AdmitProfile(GameOldProto::UserData& profile);
-
-// For a profile from outside: drops what has no row, and holds every count within what the menus can show.
-void DropUnknown(GameOldProto::UserData& profile);
+// The same for a run. Missing worlds are drawn.
+bool AdmitRun(GameOldProto::BattleData& run);
 
 // For a member of a room, who tells of himself: nobody is stronger than the tables allow.
 void HoldToTables(GameOldProto::PlayerInfo& member);

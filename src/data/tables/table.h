@@ -42,6 +42,17 @@ class TableKey {
   size_t length = 0;
 };
 
+// The row of a thing's level or, where the table ends below it, of the highest level that there is; none for an unknown
+// thing. Whoever had reached the level in another version of the game keeps what this one can give him.
+template <class Table>
+auto* RowAtLevel(uint32_t id, uint32_t level) {
+  constexpr uint32_t mostLevels = 100;
+  level = std::min(level, mostLevels);
+  auto* row = Table::items.Find(TableKey(id, level));
+  while (!row && level > 0) row = Table::items.Find(TableKey(id, --level));
+  return row;
+}
+
 struct TextHash {
   using is_transparent = void;
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }

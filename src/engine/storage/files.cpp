@@ -51,6 +51,14 @@ void WriteThrough(const std::string& bytes, const std::string& path) {
   if (fsync(file.handle) != 0) throw FileError("Can't write", path);
 }
 
+// With the first number behind it that no file has.
+std::string FreeNameFor(const std::string& path) {
+  struct stat info;
+  int number = 1;
+  while (lstat((path + std::to_string(number)).c_str(), &info) == 0) number++;
+  return path + std::to_string(number);
+}
+
 // A new name reaches the disk with its folder, not with its file.
 void FlushFolder(const std::string& path) {
   int folder = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -113,12 +121,17 @@ void FileUtils::RemoveUnfinished() {
 }
 
 void FileUtils::SetAside(const std::string& path) {
-  std::string full = Persistent() + path, aside;
-  struct stat info;
-  for (int number = 1; aside.empty() || lstat(aside.c_str(), &info) == 0; ++number)
-    aside = full + ".damaged" + std::to_string(number);
+  std::string full = Persistent() + path, aside = FreeNameFor(full + ".damaged");
   if (std::rename(full.c_str(), aside.c_str()) != 0) LogError(FileError("Can't set aside", full).what());
   else LogError(full + " can't be used and is kept as " + aside);
+}
+
+void FileUtils::KeepCopy(const std::string& path) {
+  std::string full = Persistent() + path, copy = FreeNameFor(full + ".before");
+  std::error_code error;
+  std::filesystem::copy_file(full, copy, error);
+  if (error) LogError("Can't keep " + full + ": " + error.message());
+  else LogInfo(full + " holds more than this version knows; as it was it is kept as " + copy);
 }
 
 std::string SafeFileName(std::string id) {

@@ -16,6 +16,7 @@ struct FileUtils {
 
   // Gives a file that can't be used a name of its own beside the old one, so that nothing overwrites it.
   static void SetAside(const std::string& path);
+  static void KeepCopy(const std::string& path);
 };
 
 // An id as it may stand in a file's name: nothing in it leads to another folder.

@@ -51,7 +51,6 @@ Download DownloadObject(const fs::path& object) {
 std::optional<GameOldProto::UserData> ProfileOf(const Download& download) {
   GameOldProto::UserData profile;
   if (!download.bytes || !profile.ParseFromString(*download.bytes)) return std::nullopt;
-  DropUnknown(profile);
   return AdmitProfile(profile) ? std::optional(profile) : std::nullopt;
 }
 }  // namespace

@@ -63,6 +63,7 @@ void MainUI::OnCreated() {
 
 void MainUI::OnShown() {
   BaseView::OnShown();
+  Listen();
   UpdateItem();
   UpdateMoney();
   UpdateWorldKey();
@@ -79,7 +80,6 @@ void MainUI::OnShown() {
   coinObj->SetActive(!IsBetweenRuns());
   elementObj->SetActive(!IsBetweenRuns());
   moneyGrid->ResetPosition();
-  Listen();
   ClearAcitonEvent();
   OnActionEvent();
 }

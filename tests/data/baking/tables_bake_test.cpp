@@ -41,12 +41,14 @@ void SetCell(const fs::path& file, const std::string& key, const std::string& co
 // The game's own content, copied so that a test can break it.
 struct ContentTest : testing::Test {
   TestFolder folder;
-  fs::path assets = fs::path(folder.path) / "assets";
+  fs::path assets = fs::path(folder.path) / "assets", talentWindow = "Prefabs/GUI/SkillTreeView.xml";
 
   void SetUp() override {
     fs::create_directories(assets);
     for (const char* part : {"Config", "Texts"})
       fs::copy(fs::path("assets") / part, assets / part, fs::copy_options::recursive);
+    fs::create_directories((assets / talentWindow).parent_path());
+    fs::copy(fs::path("assets") / talentWindow, assets / talentWindow);
   }
   std::vector<std::string> Bake() { return BakeContent(assets, folder.path + "/resources"); }
 };
@@ -87,6 +89,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/SceneItemParameter.tsv", "100050", "ParamValue1", "0|1000", "must be seven"},
       {"Config/SceneItemParameter.tsv", "70020", "Id", "70010", "no tile of code 7001 reads a row"},
       {"Config/Parameter.tsv", "71", "Value", "2000", "must be 1 to 1000"},
+      {"Config/Item/1_Common.tsv", "403", "ParamValue", "61", "nobody can hold so many points"},
       {"Config/Parameter.tsv", "23", "Value", "10101", "must be buff|number"},
       {"Config/Parameter.tsv", "88", "Value", "40301|5", "must be trinkets"},
       {"Config/Parameter.tsv", "36", "Id", "361", "the rules read 36"},
@@ -108,6 +111,42 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
     for (const std::string& problem : Bake()) all += problem + "\n";
     EXPECT_NE(all.find(c.expected), all.npos) << c.expected << "\n--- got\n" << all;
     std::ofstream(assets / c.file, std::ios::binary) << before;
+  }
+}
+
+TEST_F(ContentTest, ATalentNeedsAPlaceInItsWindow) {
+  std::ofstream(assets / talentWindow) << "<window places='0 0|0 1'/>";
+  std::vector<std::string> problems = Bake();
+  ASSERT_EQ(problems.size(), 1u);
+  EXPECT_TRUE(problems[0].ends_with("SkillTreeView has places for 2 talents")) << problems[0];
+}
+
+TEST_F(ContentTest, WhatPlayersMayOwnStays) {
+  const std::string kept = ": keep it, and only stop giving it";
+  struct {
+    const char *file, *row;
+    std::string expected;
+  } cases[] = {
+      {"Player.tsv", "7", "Player: players may own the row 7" + kept},
+      {"Dress.tsv", "7003", "Dress: players may own the row 7003" + kept},
+      {"Weapon.tsv", "90040", "Weapon: players may own the row 90040" + kept},
+      {"Accessory.tsv", "40101", "Accessory: players may have the row 40101 at level 5"},
+      {"TalentTree.tsv", "13", "TalentTree: players may have the row 13 at level"},
+      {"TalentPoint.tsv", "25", "TalentPoint: players may own the row 25" + kept},
+      {"SkillRecipe.tsv", "31220", "SkillRecipe: players may own the row 31220" + kept},
+      {"ChestSlot.tsv", "5", "ChestSlot: players may own the row 5" + kept},
+      {"Item/1_Common.tsv", "403", "Item: players may own the row 403" + kept},
+  };
+  for (auto& c : cases) {
+    fs::path file = assets / "Config" / c.file;
+    std::string before = ReadAll(file);
+    size_t at = before.rfind("\n" + std::string(c.row) + "\t");
+    ASSERT_NE(at, before.npos) << c.row;
+    std::ofstream(file, std::ios::binary) << std::string(before).erase(at, before.find('\n', at + 1) - at);
+    std::string all;
+    for (const std::string& problem : Bake()) all += problem + "\n";
+    EXPECT_NE(all.find(c.expected), all.npos) << c.expected << "\n--- got\n" << all;
+    std::ofstream(file, std::ios::binary) << before;
   }
 }
 

@@ -31,7 +31,13 @@ inline void FillTables() {
     40101  1      3     150         600
     40201  0      20    100         600
     40404  0      10    2           600
-    40405  0      10    2           600)");
+    40405  0      10    2           600
+    40401  0      10    2           600
+    40402  0      10    2           600
+    40403  0      10    2           600
+    40406  0      10    2           600
+    42201  0      10    2           600)");
+  FillTable<PlayerCFG>("Id\n 1\n 2");
   FillTable<WeaponCFG>("Id Weight Elements\n 90004 1 1,2\n 90005 1 1,2,3");
   FillTable<WeaponAttrCFG>("Type AttrType AttrValue Weight\n 1 1 50 1\n 2 2 100 1\n 2 3 100 1\n 3 4 10 1");
   FillTable<SkillRecipeCFG>(R"(
@@ -43,6 +49,8 @@ inline void FillTables() {
     Id     Type  ParamValue  ParamValue2
     1      1     -           -
     8      18    6           -
+    11     24    -           -
+    12     24    -           -
     40406  4     -           -
     70001  17    4           1|2|3
     2002   9     -           -
@@ -55,7 +63,7 @@ inline void FillTables() {
   FillTable<TalentTreeCFG>("Id TalentLevel Value\n 2 1 250");
   FillTable<WorldCFG>("Id\n 1\n 2\n 3\n 4\n 99");
   FillTable<LevelCFG>("Level LevelNum\n 1 4\n 2 4\n 3 4\n 4 1");
-  FillTable<ParameterCFG>("Id Value\n 71 500\n 88 40404\n 236 30\n 237 600\n 254 20");
+  FillTable<ParameterCFG>("Id Value\n 71 500\n 88 40404\n 236 30\n 237 600\n 246 20\n 254 20");
 }
 
 // The player quits and starts the game again.

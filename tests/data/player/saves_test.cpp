@@ -163,11 +163,14 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_TRUE(FileUtils::LoadData(profileFile)->ends_with(unknown));
   const Actor& actor = profile().actors(0).value();
   EXPECT_EQ(actor.level(), 1u);
-  EXPECT_EQ(actor.actortalent().totaltalentpoint(), 3u);
+  EXPECT_EQ(actor.actortalent().totaltalentpoint(), 9u) << "bought in a version that sells more";
   EXPECT_EQ(actor.actortalent().remaintalentpoint(), 9u);
-  EXPECT_EQ(actor.equipslot(0).itemid(), 49999u) << "the newer version finds its accessory where it was";
+  EXPECT_EQ(actor.equipslot(0).itemid(), 0u);
   EXPECT_EQ(profile().iteminfos_size(), 4) << "two more stacks of the healing items";
   EXPECT_EQ(FilesAside(), 0u);
+  UserData kept;
+  ASSERT_TRUE(kept.ParseFromString(FileUtils::LoadData(std::string(profileFile) + ".before1").value()));
+  EXPECT_EQ(kept.actors(0).value().equipslot(0).itemid(), 49999u) << "what is unknown here is kept beside";
 }
 
 TEST_F(Saves, ADamagedFileIsSetAside) {
@@ -244,7 +247,7 @@ TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
   EXPECT_EQ(FilesAside(), 0u);
   EXPECT_EQ(hero().cfgId, 1u);
   EXPECT_EQ(hero().level, 9u) << "of a repeated key the last one counts";
-  EXPECT_EQ(Saved().actors(1).key(), 77u);
+  EXPECT_EQ(Saved().actors_size(), 1);
   EXPECT_EQ(hero().SkillOfElements({4, 5, 6}), 0u);
 }
 

@@ -20,9 +20,7 @@ COMPONENT(ItemEquipItem);
 COMPONENT(ItemUnlockItem);
 COMPONENT(ItemUpgradeCostItem);
 
-const AccessoryVo& LevelRow(uint32_t accessoryId) {
-  return AccessoryCFG::items[TableKey(accessoryId, ClientData::actorData->GetAccessoryLevel(accessoryId))];
-}
+const AccessoryVo& LevelRow(uint32_t accessoryId) { return *ClientData::actorData->AccessoryRow(accessoryId); }
 
 void AccessoryCell::ShowAccessory(uint32_t accessoryId) {
   accessoryVo = &LevelRow(accessoryId);

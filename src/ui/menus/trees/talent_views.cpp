@@ -21,7 +21,12 @@ ActorTalent& TalentsOf(uint32_t actorId) {
 
 uint32_t LevelOf(const ActorTalent& talents, uint32_t talentId) {
   const GameOldProto::Talent* talent = Find(talents.talents(), &GameOldProto::Talent::talentid, talentId);
-  return talent ? talent->talentlevel() : 0;
+  return talent ? std::min(talent->talentlevel(), TalentNodeCFG::items[talentId - 1].MaxLevel) : 0;
+}
+
+// Another version of the game may sell more of them.
+uint32_t BoughtPoints(const ActorTalent& talents) {
+  return std::min(talents.totaltalentpoint(), uint32_t(TalentPointCFG::items.size()));
 }
 
 std::string EffectOf(const TalentNodeVo& talent, uint32_t level) {
@@ -125,7 +130,7 @@ class TalentWindow : public MenuView {
     buyTalentPointObj->SetActive(NextPoint());
     if (NextPoint()) buyCostNum->text = std::to_string(NextPoint()->Cost);
     buyDesc->text =
-        Say("210628") + StringUtil::replace(" ({0}/{1})", {Talents().totaltalentpoint(), TalentPointCFG::items.size()});
+        Say("210628") + StringUtil::replace(" ({0}/{1})", {BoughtPoints(Talents()), TalentPointCFG::items.size()});
     ShowTalents();
   }
   void ShowPointsGained(Vec2 offset) {
@@ -150,7 +155,7 @@ class SkillTreeView : public TalentWindow {
   };
 
   int Available() const {
-    auto points = int(ClientData::GetActor(currActorId)->level() + Talents().totaltalentpoint());
+    auto points = int(ClientData::GetActor(currActorId)->level() + BoughtPoints(Talents()));
     for (const GameOldProto::Talent& talent : Talents().talents()) points -= int(talent.talentlevel());
     return std::max(points, 0);
   }
@@ -199,7 +204,7 @@ class TalentTreeView : public TalentWindow {
 
  private:
   void ShowTalents() override {
-    uint32_t left = Talents().remaintalentpoint();
+    uint32_t left = std::min(Talents().remaintalentpoint(), BoughtPoints(Talents()));
     resetBtn->SetActive(Talents().totaltalentpoint() != left);
     remainPointNum->node->SetActive(left > 0);
     remainPointNum->text = Say("210592", {left});

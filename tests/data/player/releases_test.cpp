@@ -1,0 +1,184 @@
+// What players own outlives the tables of its release: a rich profile and a run under way are carried into releases
+// with other tables, and back.
+#include <fstream>
+
+#include "data/baking/tables_bake.h"
+#include "engine/storage/resources.h"
+#include "tests/restarts.h"
+#include "tests/ui/window_examples.h"
+
+namespace fs = std::filesystem;
+using namespace GameOldProto;
+
+namespace {
+// The rows of a table's files that stay: all but those that begin with one of these cells.
+void RemoveRows(const fs::path& assets, const std::string& table, const std::vector<std::string>& beginnings) {
+  std::vector<fs::path> files = {assets / "Config" / (table + ".tsv")};
+  if (!fs::exists(files[0])) files = {fs::directory_iterator(assets / "Config" / table), {}};
+  size_t removed = 0;
+  for (const fs::path& file : files) {
+    std::string text = ReadFile(file).value(), kept;
+    for (std::string_view line : Split(text, '\n')) {
+      bool stays = std::ranges::none_of(beginnings, [&](auto& cells) { return line.starts_with(cells + "\t"); });
+      if (stays) kept += std::string(line) + "\n";
+      else removed++;
+    }
+    std::ofstream(file, std::ios::binary) << kept;
+  }
+  ASSERT_EQ(removed, beginnings.size()) << table;
+}
+
+void ReplaceIn(const fs::path& file, const std::string& old, const std::string& fresh) {
+  std::string text = ReadFile(file).value();
+  size_t at = text.find(old);
+  ASSERT_NE(at, text.npos) << file;
+  std::ofstream(file, std::ios::binary) << text.replace(at, old.size(), fresh);
+}
+
+void AddRow(const fs::path& assets, const std::string& table, const std::string& row) {
+  std::ofstream(assets / "Config" / (table + ".tsv"), std::ios::app | std::ios::binary) << row << "\n";
+}
+
+class Releases : public Restarts {
+ protected:
+  ~Releases() override { SetResourceFolder(ownResources); }
+
+  // Everything of this release, but for the tables.
+  void Install(void (*change)(const fs::path& assets)) {
+    game.reset();
+    SetResourceFolder(ownResources);
+    if (!change) return;
+    fs::path root = fs::path(other.path), assets = root / "assets", resources = root / "resources";
+    fs::remove_all(assets);
+    fs::remove_all(resources);
+    fs::create_directories(assets);
+    fs::create_directories(resources);
+    for (const char* part : {"Config", "Texts"})
+      fs::copy(fs::path("assets") / part, assets / part, fs::copy_options::recursive);
+    change(assets);
+    for (const fs::directory_entry& entry : fs::directory_iterator(ownResources))
+      if (entry.path().filename() != "Config")
+        fs::create_symlink(fs::absolute(entry.path()), resources / entry.path().filename());
+    Baker baker(assets, resources);
+    BakeTexts(baker);
+    BakeTables(baker);
+    SetResourceFolder(resources);
+  }
+
+  // The end of a run, however it went, and the way home.
+  void FinishRun() {
+    BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
+    ASSERT_TRUE(Eventually([] { return ShownNode("closeBtn") != nullptr; }));
+    Wait(1);
+    TapOn(*game, "closeBtn");
+    ASSERT_TRUE(Eventually([] { return MapManager::sceneType == SceneType::Home && IsHeroFree(); }));
+  }
+
+  void SeeAllMenus() {
+    for (const char* window : {"ActorView", "DressView", "ItemView", "PackageView", "RewardOrderView", "SkillTreeView",
+                               "TalentTreeView", "SkillView", "StoryLevelView", "WeaponBagView", "WeaponEquipView"}) {
+      SCOPED_TRACE(window);
+      Windows::Open(window, ExampleOf(window).parameters());
+      Wait(0.3f);
+      EXPECT_TRUE(IsOpen(window));
+      Windows::Close(window);
+    }
+  }
+
+  // A run that has passed its first gate.
+  void BeginRun() {
+    MapManager::EnterRoguelike(false);
+    ASSERT_TRUE(Eventually(IsHeroFree));
+    ActorData& hero = *ClientData::actorData;
+    hero.blueCoin = 12;
+    hero.rewardWeapons = {90005, goneWeapon};
+    hero.skillRecipes = {goneRecipe};
+    hero.lockAccessorys = {goneTrinket};
+    MapManager::EnterRoguelikeNextLevel();
+    ASSERT_TRUE(Eventually(IsHeroFree));
+  }
+
+  static constexpr uint32_t goneWeapon = 90040, goneRecipe = 31220, goneTrinket = 48101, goneDress = 7003,
+                            goneParcel = 403, goneCork = 50009, goneOrder = 209;
+  TestFolder other;
+  std::string ownResources = ResourceFolder();
+};
+
+void OlderRelease(const fs::path& assets) {
+  RemoveRows(assets, "Item", {"90040", "31220", "48101", "7003", "309", "403", "50009"});
+  RemoveRows(assets, "Weapon", {"90040"});
+  RemoveRows(assets, "SkillRecipe", {"31220"});
+  RemoveRows(assets, "Dress", {"7003"});
+  RemoveRows(assets, "Accessory", {"48101\t0", "48101\t1", "48101\t2", "48101\t3", "48101\t4", "48101\t5"});
+  RemoveRows(assets, "RewardOffer", {"209"});
+  RemoveRows(assets, "ChestSlot", {"5"});
+  RemoveRows(assets, "TalentPoint", {"25"});
+  RemoveRows(assets, "Accessory", {"40101\t5"});  // a star less, a talent level less
+  RemoveRows(assets, "TalentTree", {"1\t10"});
+  ReplaceIn(assets / "Config/TalentNode.tsv", "Icon_Talent1_off\t10", "Icon_Talent1_off\t9");
+  RemoveRows(assets, "Level", {"5"});
+}
+
+void NewerRelease(const fs::path& assets) {
+  AddRow(assets, "Level", "6\t2700\t1080\t1");
+  AddRow(assets, "ChestSlot", "6\t7");
+}
+
+template <class List, class IsGone>
+auto Without(List list, IsGone isGone) {
+  list.erase(std::remove_if(list.begin(), list.end(), isGone), list.end());
+  return std::vector(list.begin(), list.end());
+}
+}  // namespace
+
+TEST_F(Releases, WhatBothKnowIsStillThere) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  OwnEverything();
+  {
+    Actor& hero = *ClientData::GetActor(1);
+    ClientData::GetWeapon(1)->set_weaponid(goneWeapon);
+    ClientData::GetActor(7)->set_dressid(goneDress);
+    hero.mutable_equipslot(0)->set_itemid(goneTrinket);
+    hero.mutable_equipslot(1)->set_itemid(40101);
+    (*Profile().mutable_accessorylevelinfo())[40101] = 5;
+    Talent& talent = *hero.mutable_actortalent()->add_talents();
+    talent.set_talentid(1);
+    talent.set_talentlevel(10);
+    hero.mutable_actortalent()->set_totaltalentpoint(25);
+    Profile().mutable_packagelist(5)->set_itemid(goneParcel);
+    Profile().set_rewardoffertaskid(goneOrder);
+    Profile().add_worldkeys(goneCork);
+    LocalData::SaveUserData();
+  }
+  ASSERT_NO_FATAL_FAILURE(BeginRun());
+  const UserData before = Profile();
+
+  for (auto release : {OlderRelease, NewerRelease}) {
+    SCOPED_TRACE(release == OlderRelease ? "the older release" : "the newer release");
+    Install(release);
+    ASSERT_NO_FATAL_FAILURE(Start());
+    EXPECT_EQ(MapManager::currLevel * 10 + MapManager::currSubLevel, 12u);
+    EXPECT_EQ(ClientData::actorData->blueCoin, 12u);
+    EXPECT_GT(ClientData::actorData->GetTalentValue(1), 0) << "of the highest level that there is";
+    EXPECT_TRUE(ClientData::actorData->unlockAccessorys.Contains(40101));
+    ASSERT_NO_FATAL_FAILURE(FinishRun());
+    SeeAllMenus();
+    ASSERT_NO_FATAL_FAILURE(BeginRun());
+
+    Install(nullptr);
+    ASSERT_NO_FATAL_FAILURE(Start());
+    EXPECT_EQ(MapManager::currLevel * 10 + MapManager::currSubLevel, 12u);
+    const UserData& after = Profile();
+    auto isGone = [](uint32_t id) { return id == goneTrinket || id == goneDress || id == goneCork; };
+    EXPECT_EQ(Without(after.unlockitems(), isGone), Without(before.unlockitems(), isGone));
+    EXPECT_EQ(Without(after.dresses(), isGone), Without(before.dresses(), isGone));
+    EXPECT_EQ(Without(after.usedworldkeys(), isGone), Without(before.usedworldkeys(), isGone));
+    EXPECT_EQ(after.accessorylevelinfo().at(40101), 5u);
+    EXPECT_EQ(after.actors(0).value().actortalent().talents(0).talentlevel(), 10u);
+    EXPECT_EQ(after.actors(0).value().actortalent().totaltalentpoint(), 25u);
+    EXPECT_EQ(after.diamond(), before.diamond());
+    EXPECT_GE(after.weapons_size(), before.weapons_size() - 5);
+    EXPECT_EQ(after.packagelist_size(), 6);
+    SeeAllMenus();
+  }
+}
