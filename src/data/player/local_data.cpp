@@ -42,7 +42,9 @@ bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)
   if (!bytes) return false;
   Message asItWas;
   if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) return FileUtils::SetAside(file), false;
-  if (!google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) FileUtils::KeepCopy(file);
+  if (google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) return true;
+  FileUtils::KeepCopy(file);
+  FileUtils::SaveData(message.SerializeAsString(), file);  // or each start would keep another copy
   return true;
 }
 

@@ -171,6 +171,8 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   UserData kept;
   ASSERT_TRUE(kept.ParseFromString(FileUtils::LoadData(std::string(profileFile) + ".before1").value()));
   EXPECT_EQ(kept.actors(0).value().equipslot(0).itemid(), 49999u) << "what is unknown here is kept beside";
+  Restart();
+  EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before2")) << "once";
 }
 
 TEST_F(Saves, ADamagedFileIsSetAside) {
