@@ -241,6 +241,7 @@ void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Sour
   firstLine.resize(std::min(firstLine.size(), firstLine.find('\n') + 1));
   if (AtlasIndex::Read(firstLine).content == index.content) return;
 
+  std::fprintf(stderr, "Baking %s\n", resource.c_str());  // it may take seconds
   OldPages old = ReadOld(baker, resource);
   std::vector<std::string> faults(jobs.size());
   InParallel(jobs.size(), [&](size_t i) {
