@@ -56,7 +56,7 @@ TEST(SkillDamage, EachHeroSkillIsNearItsBudget) {
   Yard yard(Views::None);
   if (prints) std::printf("%-28s %12s %18s\n", "", "one / budget", "each of 6 / budget");
   for (const SkillVo& row : SkillCFG::items) {
-    if (!Yard::IsOfHeroes(row) || !row.ComboType || !SkillUtil::HasClass(row)) continue;
+    if (!Yard::IsOfHeroes(row) || !row.ComboType || !SkillUtil::TraitsOf(row)) continue;
     int one = DamageToEach(yard, row, 1), each = DamageToEach(yard, row, crowd);
     Budget budget = BudgetOf(row);
     int percent = std::max(100 * one / budget.one, 100 * each / budget.each);  // by what it is best at

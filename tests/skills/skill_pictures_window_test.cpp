@@ -49,7 +49,7 @@ TEST(SkillPictures, EachShowsSomething) {
       if (wanted) yard.SavePicture("build/skills/" + std::to_string(row.Id) + "_" + std::to_string(taken) + ".png");
       if (++taken == (Yard::IsHeld(row) ? 4 : 1)) yard.Hero()->StopAttack();
     }
-    if (SkillUtil::HasClass(row)) {
+    if (SkillUtil::TraitsOf(row)) {
       EXPECT_GT(effects, 0) << row.Id;
     }
   }

@@ -62,7 +62,7 @@ class SkillSweep : public testing::TestWithParam<int> {
     std::vector<Trial> trials;
     int index = 0;
     for (const SkillVo& row : SkillCFG::items)
-      if (index++ % shares == GetParam() && SkillUtil::HasClass(row) && !NeedsItsOwner(row))
+      if (index++ % shares == GetParam() && SkillUtil::TraitsOf(row) && !NeedsItsOwner(row))
         for (const Trial& trial : TrialsOf(row)) trials.push_back(trial);
     return trials;
   }
@@ -195,7 +195,7 @@ TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
   auto draw = [&](int count) { return int(random() % unsigned(count)); };
   std::vector<const SkillVo*> ofHeroes, ofFoes;
   for (const SkillVo& row : SkillCFG::items)
-    if (SkillUtil::HasClass(row) && !NeedsItsOwner(row)) (Yard::IsOfHeroes(row) ? ofHeroes : ofFoes).push_back(&row);
+    if (SkillUtil::TraitsOf(row) && !NeedsItsOwner(row)) (Yard::IsOfHeroes(row) ? ofHeroes : ofFoes).push_back(&row);
   for (int trial = 0; trial < 60; trial++) {
     const SkillVo &his = *ofHeroes[size_t(draw(int(ofHeroes.size())))], &theirs = *ofFoes[size_t(draw(int(ofFoes.size())))];
     uint32_t control = controls[draw(5)];

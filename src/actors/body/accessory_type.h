@@ -86,6 +86,10 @@ struct AccessroyType {
     DoDamageAddHp,
     DropReduceHpAndAddDMG
   };
+  static constexpr bool IsKnown(uint32_t type) {
+    constexpr uint32_t gap = 44;
+    return type != None && type != gap && type <= DropReduceHpAndAddDMG;
+  }
 };
 
 // Groups of accessories that a rule asks for as a whole.

@@ -314,10 +314,38 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::PlayBlind, {.state = DimSight<true>, .end = DimSight<false>}},
       {BuffType::CL2, {.tick = Every<Sicken>}},
       {BuffType::Immune, {.state = Protect<true>, .end = Protect<false>}},
+      // These do nothing by themselves: whoever strikes, heals or gives a buff asks for them.
+      {BuffType::AddAttarDamagePerToSelf, {}},
+      {BuffType::AddDamageByRate, {}},
+      {BuffType::AddDamageToSelf, {}},
+      {BuffType::AddReEnergyNum, {}},
+      {BuffType::AddTheSkillDMG, {}},
+      {BuffType::AttackVampire, {}},
+      {BuffType::BeHitAddAndRemoveBuff, {}},
+      {BuffType::BeHitUseSkill, {}},
+      {BuffType::CanotAddBuff, {}},
+      {BuffType::ChangeToAttr, {}},
+      {BuffType::DamageAdd, {}},
+      {BuffType::DamageAttrAdd, {}},
+      {BuffType::DamageReEnergy, {}},
+      {BuffType::DefendAttrDamagePer, {}},
+      {BuffType::DefendDamagePer, {}},
+      {BuffType::DefendDamage_And_Relife, {}},
+      {BuffType::FireAddDMG, {}},
+      {BuffType::HitBack, {}},
+      {BuffType::HitIce, {}},
+      {BuffType::ImmuneBuff, {}},
+      {BuffType::LimitedDeffence, {}},
+      {BuffType::PlayFire, {}},
+      {BuffType::Radiation, {}},
+      {BuffType::TriggerBuff, {}},
+      {BuffType::UseTheSkillAddBuffToTarget, {}},
   };
   return rules;
 }
 }  // namespace
+
+bool HasBuffRule(uint32_t buffType) { return Rules().contains(buffType); }
 
 const BuffRule& BuffRuleOf(uint32_t buffType) {
   static const BuffRule none;

@@ -11,3 +11,4 @@ struct BuffRule {
 };
 
 const BuffRule& BuffRuleOf(uint32_t buffType);
+bool HasBuffRule(uint32_t buffType);

@@ -14,11 +14,6 @@ namespace DressTrigger {
 constexpr uint32_t Attack = 2, Press = 3;
 }
 
-bool ShowsDuration(uint32_t skillType) {
-  constexpr uint32_t timed[] = {1, 2, 3, 4, 5, 11, 12, 16};
-  return std::find(std::begin(timed), std::end(timed), skillType) != std::end(timed);
-}
-
 // Everything costs nothing until the tutorial is over. Friends all have that behind them, whatever their profiles say:
 // each phone knows only its own.
 bool IsLearning() {
@@ -75,7 +70,8 @@ void ActorPlayer::ShowCharge(const SkillData& skillData) {
   if (!headBar) return;
   if (skillData.ChargeTime > 0)
     headBar->SetPower(true, (skillData.ChargeTime * actorData->accessoryCapacity).ToFloat());
-  else if (ShowsDuration(skillData.SkillType)) headBar->SetPower(true, skillData.Duration.ToFloat());
+  else if (auto* traits = SkillUtil::TraitsOf(*skillData.skillVo); traits && traits->showsDuration)
+    headBar->SetPower(true, skillData.Duration.ToFloat());
 }
 
 void ActorPlayer::GainEnergyByCast(const SkillData& skillData) {

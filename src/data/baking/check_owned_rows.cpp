@@ -44,8 +44,9 @@ OwnedRows RowsOfToday() {
 
 void CheckOwnedRows(Baker& baker) {
   OwnedRows rows = RowsOfToday();
+  const std::string list = baker.Read(listFile);
   int number = 0;
-  for (std::string_view line : Split(baker.Read(listFile), '\n')) {
+  for (std::string_view line : Split(list, '\n')) {
     number++;
     std::vector<std::string_view> cells = Split(line, '\t');
     if (cells.size() != 3) continue;

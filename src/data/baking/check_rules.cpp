@@ -1,12 +1,17 @@
 // Rules that rows keep among each other. A breach would stop a start, a run or a battle.
 #include <pugixml.hpp>
 
+#include "actors/body/accessory_type.h"
+#include "actors/body/actor_data.h"
+#include "actors/buffs/buff_rules.h"
 #include "data/baking/cell_forms.h"
 #include "data/baking/sheets.h"
 #include "data/baking/tables_bake.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "monsters/monster_kinds.h"
+#include "scene/npc_event_type.h"
+#include "skills/skill_util.h"
 
 namespace {
 // Calls rule(row, refuse) for every row; refuse(column, fault) points at the cell.
@@ -29,6 +34,7 @@ bool IsElement(std::string_view text) { return text.size() == 1 && text[0] >= '1
 
 void CheckActors(Baker& baker) {
   EachRow<ActorCFG>(baker, [](const ActorVo& actor, auto refuse) {
+    if (actor.Type > uint32_t(ActorType::MiniBoss)) refuse("Type", "0 to 7 say what he is");
     for (auto [column, elements] : {std::pair{"WeaknessAttribute", &actor.WeaknessAttribute},
                                     std::pair{"ImmuneAttribute", &actor.ImmuneAttribute}})
       for (std::string_view element : Split(*elements, ','))
@@ -110,10 +116,6 @@ void CheckDamage(const std::string& damage, auto refuse) {
 }
 
 void CheckSkills(Baker& baker) {
-  // Skills that need no release: an element button, a dress or an item casts them.
-  const std::set<uint32_t> castAtOnce = {9, 17, 18, 20, 22, 32, 43};
-  // They look for their target within ShotRange, and otherwise strike where the caster happens to look.
-  const std::set<uint32_t> aimed = {1, 2, 3, 4, 5, 12, 16, 26, 33, 36};
   std::set<uint32_t> atOnce;
   for (const SkillComboVo& combo : SkillComboCFG::items)
     if (combo.ComboType == 0) atOnce.insert(combo.SkillId);
@@ -122,9 +124,14 @@ void CheckSkills(Baker& baker) {
     CheckDamage(skill.BaseDamage, refuse);
     size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
     if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
-    if (aimed.contains(skill.SkillType) && skill.Distance > skill.ShotRange)
+    if (skill.SkillType == 0) return;  // nobody casts it: things in rooms strike with its damage
+    if (skill.DamageType < 1 || skill.DamageType > 5) refuse("DamageType", "1 to 5 say whom it hurts");
+    const SkillTraits* traits = SkillUtil::TraitsOf(skill);
+    if (!traits) return refuse("SkillType", "no class runs this SkillType and SkillSubType");
+    if (traits->launches && !SkillUtil::HasBall(skill.SkillSubType)) refuse("SkillSubType", "nothing would fly");
+    if (traits->aims && skill.Distance > skill.ShotRange)
       refuse("Distance", "foes would cast it from farther away than they can aim, ShotRange");
-    if (atOnce.contains(skill.Id) && !castAtOnce.contains(skill.SkillType))
+    if (atOnce.contains(skill.Id) && !traits->isInstant)
       refuse("SkillType", "this skill is cast without a release, which its type waits for");
   });
 }
@@ -141,6 +148,8 @@ void CheckElements(Baker& baker) {
   std::map<uint32_t, uint32_t> groupOfType;
   EachRow<BuffCFG>(baker, [&](const BuffVo& buff, auto refuse) {
     if (buff.Group == 0) refuse("Group", "0 would push out every other buff of group 0");
+    if (!HasBuffRule(buff.Type)) refuse("Type", "no rule knows this type of buff");
+    if (buff.RemoveType > 3) refuse("RemoveType", "1 to 3 say when it ends");
     groupOfType.emplace(buff.Type, buff.Group);
   });
   EachRow<BuffConflictCFG>(baker, [&](const BuffConflictVo& row, auto refuse) {
@@ -283,6 +292,7 @@ void CheckTrinkets(Baker& baker) {
     if (hasNext != (trinket.IsUpgradable == 1))
       refuse("IsUpgradable", "1 exactly where a row of the next level follows");
     if (!AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, 0))) refuse("Level", "level 0 is missing");
+    if (!AccessroyType::IsKnown(trinket.Type)) refuse("Type", "no rule knows this type of trinket");
     std::string_view currency = Split(trinket.UpgradePrice, '_')[0];
     if (trinket.IsUpgradable && currency != "1" && currency != "4")
       refuse("UpgradePrice", "only items 1 and 4 can pay");
@@ -381,7 +391,9 @@ uint32_t MostSubLevels() {
   return most;
 }
 
-void CheckWorldDoors(Baker& baker) {
+// What the map asks for by name.
+void CheckMapPictures(Baker& baker) {
+  if (!baker.Has("Sprite", "Shade/under")) baker.Await("Atlas/Shade/under.svg", 1, 1, "walls cast this shade");
   const Sheet& worlds = SheetOf("World");
   for (size_t row = 0; row < worlds.rows.size(); row++) {
     const std::string& id = worlds.Cell(row, "Id");
@@ -483,9 +495,21 @@ void CheckRooms(Baker& baker) {
   }
 }
 
+void CheckFolk(Baker& baker) {
+  EachRow<NpcCFG>(baker, [&](const NpcVo& npc, auto refuse) {
+    if (npc.EventType > uint32_t(NpcEventType::RewardTrans)) refuse("EventType", "nothing comes of speaking to him");
+    if (NpcEventType(npc.EventType) == NpcEventType::OptionalBoxView &&
+        !baker.Has("Prefab", "Prefabs/GUI/OptionalBoxView"))
+      refuse("EventType", "he opens OptionalBoxView, which has no prefab");
+  });
+}
+
 // --- rewards and tuning values
 
 void CheckRewards(Baker& baker) {
+  EachRow<LevelRewardCFG>(baker, [](const LevelRewardVo& reward, auto refuse) {
+    if (reward.Type < 1 || reward.Type > 9) refuse("Type", "1 to 9 say what it is");
+  });
   std::set<uint32_t> groups;
   for (const LevelRewardVo& reward : LevelRewardCFG::items)
     if (reward.Type != 5 && reward.Type != 6 && reward.Weight) groups.insert(reward.Group);
@@ -535,14 +559,26 @@ void CheckParameters(Baker& baker) {
 }  // namespace
 
 void CheckRules(Baker& baker) {
-  const std::pair<const char*, void (*)(Baker&)> rules[] = {
-      {"actors", CheckActors},        {"bosses", CheckBosses},          {"skills", CheckSkills},
-      {"elements", CheckElements},    {"heroes", CheckHeroes},          {"dresses", CheckDresses},
-      {"talents", CheckTalents},      {"items", CheckItemTypes},        {"trinkets", CheckTrinkets},
-      {"drops", CheckDrops},          {"markets", CheckMarkets},        {"shop", CheckShop},
-      {"weapons", CheckWeapons},      {"world order", CheckWorldOrder}, {"sub-levels", CheckWorldLevels},
-      {"rooms", CheckRooms},          {"doors", CheckWorldDoors},       {"rewards", CheckRewards},
-      {"parameters", CheckParameters}};
+  const std::pair<const char*, void (*)(Baker&)> rules[] = {{"actors", CheckActors},
+                                                            {"bosses", CheckBosses},
+                                                            {"skills", CheckSkills},
+                                                            {"elements", CheckElements},
+                                                            {"heroes", CheckHeroes},
+                                                            {"dresses", CheckDresses},
+                                                            {"talents", CheckTalents},
+                                                            {"items", CheckItemTypes},
+                                                            {"trinkets", CheckTrinkets},
+                                                            {"drops", CheckDrops},
+                                                            {"markets", CheckMarkets},
+                                                            {"shop", CheckShop},
+                                                            {"weapons", CheckWeapons},
+                                                            {"world order", CheckWorldOrder},
+                                                            {"sub-levels", CheckWorldLevels},
+                                                            {"rooms", CheckRooms},
+                                                            {"map pictures", CheckMapPictures},
+                                                            {"folk", CheckFolk},
+                                                            {"rewards", CheckRewards},
+                                                            {"parameters", CheckParameters}};
   for (auto [name, rule] : rules) try {
       rule(baker);
     } catch (const std::exception& error) {

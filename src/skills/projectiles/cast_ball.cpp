@@ -70,6 +70,10 @@ constexpr std::pair<uint32_t, void (*)(const Shot&)> ballClasses[] = {
 };
 }  // namespace
 
+bool SkillUtil::HasBall(uint32_t skillSubType) {
+  return std::ranges::any_of(ballClasses, [&](auto& line) { return line.first == skillSubType; });
+}
+
 void SkillUtil::CastBall(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 pos, LVector2 direct, LFloat power) {
   for (auto [subType, shoot] : ballClasses)
     if (subType == skillData->SkillSubType) shoot({caster, skillData, pos, direct, power});
