@@ -45,6 +45,7 @@ void BeginAsNewPlayer() {
 }  // namespace
 
 RealGame::RealGame(Views views, int width, int height, Begin begin) : views(views) {
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or a signal would become an event that nobody reads
   if (views != Views::Watched) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
   if (views == Views::Drawn) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (views >= Views::Drawn) OpenScreen(width, height);

@@ -102,7 +102,7 @@ constexpr SkillClass skillClasses[] = {
     {32, 1, make<Skill_Immediate_Burst>, {.isInstant = true}},
     {32, 2, make<Skill_Immediate_Petrified>, {.isInstant = true}},
     {32, 3, make<Skill_Immediate_Cast_Line>, {.isInstant = true}},
-    {32, 4, make<Skill_Immediate_Cast_Bouncy>, {.isInstant = true}},
+    {32, 4, make<Skill_Immediate_Cast_Bouncy>, {.isInstant = true}},  // no row uses it yet
     {32, 5, make<Skill_Immediate_WaterExplosion>, {.isInstant = true}},
     {32, 6, make<Skill_Immediate_Cast_Line_Rand>, {.isInstant = true}},
     {32, 7, make<Skill_Immediate_ElectricChain>, {.isInstant = true}},
@@ -118,8 +118,8 @@ constexpr SkillClass skillClasses[] = {
     {35, any, make<Skill_Repeat_Bump>},
     {36, any, make<Skill_Chase_RangeDMG>, {.aims = true}},
     {37, any, make<Skill_Burst>},
-    {38, any, make<Skill_Death_RoomRange>},
-    {39, any, make<Skill_Death_Create>},
+    {38, any, make<Skill_Death_RoomRange>},  // no row uses it yet
+    {39, any, make<Skill_Death_Create>},  // no row uses it yet
     {40, any, make<Skill_KillSelf>},
     {41, any, make<Skill_Call_Walk>},
     {43, any, make<Skill_Immediate_ThunderStorm>, {.isInstant = true}},

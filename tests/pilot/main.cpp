@@ -122,7 +122,6 @@ bool FlyAll(const Order& order) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or a signal would become an event that nobody reads
   try {
     return FlyAll(Read({argv + 1, argv + argc})) ? 0 : 1;
   } catch (const std::exception& error) {

@@ -16,7 +16,8 @@
 #include "net/room.h"
 
 namespace {
-constexpr LFloat teleportTime = 0.3_lf;  // its address also stands for a journey under way, as a holder
+constexpr LFloat teleportTime = 0.3_lf;
+struct Journey {};
 
 // The skill bar stays with the player while his figure changes.
 void TakeFigure(ActorPlayer& player, const std::string& resName, bool showsSkills) {
@@ -130,12 +131,13 @@ void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 
 
 void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
                                bool isShow) {
-  actor->actorData->isImmune.Set(true, &teleportTime);
+  const void* journey = Make<Journey>().get();  // one of several may be under way
+  actor->actorData->isImmune.Set(true, journey);
   BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
     MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
-    actor->actorData->isImmune.Set(false, &teleportTime);
+    actor->actorData->isImmune.Set(false, journey);
     BattleFeedback::Effect(endPos, "fire_TeleportIn", 2);
   });
 }

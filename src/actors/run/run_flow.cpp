@@ -78,7 +78,8 @@ int BattleUtil::GetEliteRate(const List<LevelType>& levelTypes) {
   return ParameterInt("14") + ParameterInt("15") * PlayedSince(levelTypes, LevelType::Elite, LevelType::Battle);
 }
 
-// After one fight a choice, after three or an elite something calm, after something calm a fight.
+// After one fight a choice, after two or an elite something calm, after something calm a fight. Each level stands in
+// the list twice.
 List<LevelType> BattleUtil::GetLeveType(const List<LevelType>& levelTypes) {
   int battles = 0;
   for (int i = levelTypes.Count() - 1; i >= 0; i--) {

@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "core/services/promise.h"
 
 #include <algorithm>

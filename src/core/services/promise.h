@@ -1,3 +1,4 @@
+// No content uses this yet.
 // Work that finishes later. A Deferred is the end that settles a result, once; Promise is what its listeners see. Waits
 // run on engine time and take no part in the simulation. Main thread only.
 #pragma once

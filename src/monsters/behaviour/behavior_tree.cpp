@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "monsters/behaviour/behavior_tree.h"
 
 #include "actors/body/actor_base.h"

@@ -1,3 +1,4 @@
+// No content uses this yet.
 // A monster's behaviour as a tree, built from the tables ActionStates and Action. Every monster whose row names states
 // has one; the kinds of today decide by themselves and don't run it.
 #pragma once

@@ -1,3 +1,4 @@
+// No content uses this yet.
 // The conditions and actions at the ends of a behaviour tree.
 #include "actors/body/actor_base.h"
 #include "core/math/lrandom.h"

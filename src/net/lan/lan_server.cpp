@@ -348,7 +348,8 @@ void LanServer::SendRest(int32_t missing, Endpoint target) {
   std::vector<std::string> notices(1);
   {
     std::lock_guard guard(pastLock);
-    for (size_t i = size_t(missing - firstPastFrame); missing >= firstPastFrame && i < pastFrames.size(); i++) {
+    if (missing < firstPastFrame) return;  // asked first: the guest may have named any number
+    for (size_t i = size_t(missing - firstPastFrame); i < pastFrames.size(); i++) {
       if (notices.back().size() + pastFrames[i].size() > bytesOfRest) notices.emplace_back();
       if (notices.size() > datagramsOfRest) break;
       notices.back() += pastFrames[i];

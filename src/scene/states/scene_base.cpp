@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "scene/states/scene_base.h"
 
 #include "actors/body/battle_codes.h"

@@ -1,3 +1,4 @@
+// No content uses this yet.
 // A map item of the second skill system: a thing on the grid with a set of states. Its state says whether it blocks its
 // cells, can be struck or pushed, what it shows and which skill it releases.
 #pragma once

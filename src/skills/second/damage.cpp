@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "skills/second/damage.h"
 
 #include "actors/body/actor_base.h"

@@ -1,3 +1,4 @@
+// No content uses this yet.
 // Whom the second skill system hurts: actors and scene objects alike, over all that a room holds.
 #pragma once
 #include "core/math/lvector.h"

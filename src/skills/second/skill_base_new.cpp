@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "skills/second/skill_base_new.h"
 
 #include "actors/body/actor_base.h"

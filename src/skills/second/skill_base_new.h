@@ -1,3 +1,4 @@
+// No content uses this yet.
 // What a release of the second skill system puts into a room. It waits for its delay, is placed and aimed, moves by one
 // of five ways, and ends with its time. Its kinds change single steps of that.
 #pragma once

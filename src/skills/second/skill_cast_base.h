@@ -1,3 +1,4 @@
+// No content uses this yet.
 // A cast of the second skill system. It stays with its caster from the press to the end of his gesture: it aims, waits
 // for a tap, a hold or a charge, and releases the skill.
 #pragma once

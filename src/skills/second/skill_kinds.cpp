@@ -1,3 +1,4 @@
+// No content uses this yet.
 // The ten kinds of object of the second skill system.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_feedback.h"

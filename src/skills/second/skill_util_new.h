@@ -1,3 +1,4 @@
+// No content uses this yet.
 // The way into the second skill system. Normal play never takes it, and nothing of it runs until somebody does.
 #pragma once
 #include "actors/body/battle_codes.h"
