@@ -43,9 +43,10 @@ Node* Outskirts::Create(const List<MapSprite>& sprites, Color night) {
   if (WorldCamera* camera = WorldCamera::Current()) camera->background = night;
   auto* outskirts = Node::Create("Outskirts")->Add<Outskirts>();
   outskirts->sprites = sprites;
-  outskirts->layer = SortingLayer::SceneUp;
-  // Above the fog of other rooms; where there are none, behind the landmarks, such as the glass over a boss's room.
-  outskirts->order = MapManager::allRoomList.Count() > 1 ? 5 : -5;
+  // Above the fog of other rooms; where there are none, on the tops of the walls and behind all that stands.
+  bool hasFog = MapManager::allRoomList.Count() > 1;
+  outskirts->layer = hasFog ? SortingLayer::SceneUp : SortingLayer::Scene;
+  outskirts->order = hasFog ? 5 : std::numeric_limits<int>::min();
   return outskirts->node;
 }
 

@@ -31,7 +31,7 @@ void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX
   Vec2 extra{left && right ? 0.4f : left || right ? 0.2f : 0, up && down ? 0.4f : up || down ? gate : 0};
   Vec2 shift{left == right ? 0 : left ? -0.1f : 0.1f, up == down ? 0 : up ? gate / 2 : -gate / 2};
   layer = SortingLayer::SceneUp;
-  order = 4;  // above the landmarks on the walls, and their glow
+  order = 4;  // above the glow of the landmarks on the walls
   node->SetSize(size + extra);
   node->position = {size.x / 2 + shift.x + cellSize * float(offsetX),
                     size.y / 2 + shift.y + cellSize * float(offsetY + 1), 0};
