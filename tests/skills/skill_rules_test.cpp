@@ -115,15 +115,16 @@ TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
 TEST_F(Skills, WhoStandsAtAnUpperWallHitsThoseBesideHim) {
   LVector2 atWall = yard.At(0, 0), step = LVector2::up * 0.01_lf;
   while (MapManager::CanPath(atWall + step)) atWall += step;
-  for (uint32_t skill : {emberDart, quenchDisc, leechBrook, pinballStar}) {
-    yard.Open();
-    yard.Hero()->SetPosition(atWall);
-    Ptr<ActorMonster> foe = yard.Dummy(0, 0);
-    foe->SetPosition(atWall + LVector2(0.6_lf, -0.05_lf));
-    yard.Cast(Yard::Row(skill), 30);
-    yard.Run(60);
-    EXPECT_GT(Yard::Wounds(foe), 0u) << skill;
-  }
+  for (uint32_t skill : {emberDart, quenchDisc, leechBrook, pinballStar})
+    for (LFloat lower : {0_lf, 0.05_lf}) {
+      yard.Open();
+      yard.Hero()->SetPosition(atWall);
+      Ptr<ActorMonster> foe = yard.Dummy(0, 0);
+      foe->SetPosition(atWall + LVector2(0.6_lf, -lower));
+      yard.Cast(Yard::Row(skill), 30);
+      yard.Run(60);
+      EXPECT_GT(Yard::Wounds(foe), 0u) << skill << ", lower by " << lower.ToFloat();
+    }
 }
 
 TEST_F(Skills, ABallLeavesAWallSteeperThanItCame) {

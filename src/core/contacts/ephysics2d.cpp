@@ -3,10 +3,13 @@
 #include "map/level/map_manager.h"
 
 namespace {
+constexpr LFloat beamRadius = 0.03_lf;  // of its bright core
+
 LVector2 RayStep(LVector2 direct) { return direct.Normalized() * MapManager::textSize * 0.2_lf; }
 
-bool Contains(const Collider2DBase& collider, LVector2 pos) {
-  if (collider.colliderType == ColliderType::Circle) return LVector2::Distance(pos, collider.Pos) < collider.raduis;
+bool Contains(const Collider2DBase& collider, LVector2 pos, LFloat around) {
+  if (collider.colliderType == ColliderType::Circle)
+    return LVector2::Distance(pos, collider.Pos) < collider.raduis + around;
   LFloat halfWidth = collider.width / 2, halfHeight = collider.height / 2;
   return collider.Pos.x - halfWidth <= pos.x && pos.x < collider.Pos.x + halfWidth &&
          collider.Pos.y - halfHeight <= pos.y && pos.y < collider.Pos.y + halfHeight;
@@ -45,8 +48,11 @@ bool EPhysics2D::RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat len
 }
 
 bool EPhysics2D::HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded) {
+  // Beams are aimed at feet, and a fighter's circle only stands on them: a mere line would graze it and go on.
+  LFloat around = layerType == LayerType::Actor ? beamRadius : 0;
   for (Ptr<Collider2DBase> collider : Collider2DManager::Of(layerType)) {
-    if (!collider->enable || (excluded && collider->owner == excluded) || !Contains(*collider, eHit2D.hitPos)) continue;
+    if (!collider->enable || (excluded && collider->owner == excluded)) continue;
+    if (!Contains(*collider, eHit2D.hitPos, around)) continue;
     eHit2D.hitObj = collider->owner;
     if (collider->colliderType == ColliderType::Rect)
       eHit2D.normal = MapManager::GetNormal(direct, collider->owner->logicPosition);

@@ -11,7 +11,8 @@ struct EHit2D {
 
 class EPhysics2D {
  public:
-  // Ends at the first actor, obstacle or obstacle cell, or at the first step beyond the length, which isn't looked at.
+  // A beam. It ends at the first actor, obstacle or obstacle cell, or at the first step beyond the length, which isn't
+  // looked at.
   static EHit2D RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded);
   // Only obstacles; true when one is in the way. needMove puts hitPos one step back.
   static bool RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat length, bool needMove, EHit2D& eHit2D);

@@ -33,6 +33,18 @@ TEST_F(Ray, EndsAtTheFirstThingInItsWay) {
   EXPECT_FALSE(EPhysics2D::RaycastObstacle({2, 1}, {0, 0}, 1, false, hit));
 }
 
+TEST_F(Ray, ABeamAlongTheFloorMeetsWhoeverStandsThere) {
+  auto fighter = Make<BaseObject>(nullptr);
+  fighter->layer = LayerType::Actor;
+  auto body = Make<Collider2DBase>(ColliderType::Circle, fighter);
+  for (LFloat radius : {0.05_lf, 0.22_lf})
+    for (LFloat x = 2; x < 2.04_lf; x += 0.005_lf) {
+      fighter->SetPosition({x, 1});
+      body->SetSize(radius, 0, radius);
+      EXPECT_EQ(EPhysics2D::RaycastLine({1, 1}, {1, 0}, 2, nullptr).hitObj, fighter) << x.ToFloat();
+    }
+}
+
 TEST_F(Ray, TheNormalIsThatOfTheEdgeCrossed) {
   struct {
     LVector2 direct, pos, normal;
