@@ -157,11 +157,6 @@ void SkillRushes<Input>::ColliderEnter(Ptr<Collider2DBase> touched) {
 template class SkillRushes<SkillBase>;
 template class SkillRushes<Skill_Cast_Capacity>;
 
-void Skill_Assault_Series_Capacity::StartMagic() {
-  Skill_Cast_Capacity::StartMagic();
-  if (!isRemove) caster->PlayAnimation(AnimationName::Skill_Attack1_Ready);
-}
-
 void Skill_Cast_Capacity_Bouncy::ExecuteAttack() {
   ShowCastEffect(caster->attackPos());
   auto shoot = [&](LVector2 way) {

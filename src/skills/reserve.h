@@ -93,7 +93,6 @@ class Skill_Assault_Series : public SkillRushes<SkillBase> {
 class Skill_Assault_Series_Capacity : public SkillRushes<Skill_Cast_Capacity> {
  public:
   using SkillRushes::SkillRushes;
-  void StartMagic() override;
   void DelayDestory() override {}
   void AIDoFinish() override {}
   void ExecuteAttack() override { BeginRushes(addPower); }

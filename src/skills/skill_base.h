@@ -25,6 +25,7 @@ class SkillBase : public SkillAgent {
   // The button is let go, or a new cast replaces this one, which lives on.
   virtual void CastOver();
   virtual void AutoLockTarget();
+  virtual bool ActsAtRelease() const { return false; }  // a hero winds up until then
   // It carries, holds or changes him, so his death, a fall or a gate ends it.
   virtual bool IsUponCaster() const { return caster->actorData->isForbid.IsHeldBy(this); }
 

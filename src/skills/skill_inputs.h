@@ -23,6 +23,7 @@ class SkillBaseUp : public SkillBase {
  public:
   using SkillBase::SkillBase;
   void CastOver() override;
+  bool ActsAtRelease() const override { return true; }
   virtual void DelayDestory();
 
  protected:

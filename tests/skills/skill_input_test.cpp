@@ -196,6 +196,28 @@ TEST(SkillInput, AKeyTappedWithinOnePictureChoosesAndHoldsNothing) {
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
 }
 
+TEST(SkillInput, HeWindsUpUntilTheReleaseAndThenStrikes) {
+  constexpr uint32_t frostFan = 101005, sledCharge = 103356;
+  Yard yard(Views::Unseen);
+  for (uint32_t skill : {frostFan, sledCharge}) {
+    yard.Open();
+    ActorPlayer& hero = *yard.Hero();
+    auto pose = [&] { return hero.animationManager->animator[0]->state; };
+    hero.actorData->elements = {3, 5, 6};
+    hero.StartAttack(skill, 5, 0, 0);
+    yard.Wait(0.6f);
+    EXPECT_EQ(pose(), AnimationName::Skill_Attack1_Ready) << skill;
+    hero.SetMoveState(true);
+    EXPECT_EQ(pose(), AnimationName::HeroSkillAttackMove) << skill;
+    hero.SetMoveState(false);
+    EXPECT_EQ(pose(), AnimationName::Skill_Attack1_Ready) << skill;
+    hero.StopAttack();
+    EXPECT_EQ(pose(), AnimationName::Skill_Attack1) << skill;
+    yard.Wait(1);
+    EXPECT_EQ(pose(), AnimationName::Idle) << skill;
+  }
+}
+
 TEST(SkillInput, NineLivesShowsTheCatAsLongAsItLasts) {
   Yard yard(Views::Unseen);
   yard.Open();

@@ -11,6 +11,7 @@
 #include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "skills/objects/shield_wall.h"
+#include "skills/skill_base.h"
 
 namespace {
 constexpr LFloat stickLength = 80;
@@ -93,11 +94,14 @@ void ActorPlayer::SetMoveDirect(LVector2 direct) {
 }
 
 void ActorPlayer::UpdateAnimation() {
-  if (actorData->isDead || !animationManager) return;
-  bool moves = actorData->moveState;
-  if (actorData->attackState)
-    animationManager->Rest(moves ? AnimationName::HeroSkillAttackMove : AnimationName::HeroSkillAttackStand);
-  else animationManager->Rest(moves ? AnimationName::Run : AnimationName::Idle);
+  if (!actorData->isDead && animationManager) animationManager->Rest(Stance());
+}
+
+const char* ActorPlayer::Stance() const {
+  bool moves = actorData->moveState, windsUp = skillBase && skillBase->ActsAtRelease();
+  if (!actorData->attackState) return moves ? AnimationName::Run : AnimationName::Idle;
+  if (moves) return AnimationName::HeroSkillAttackMove;
+  return windsUp ? AnimationName::Skill_Attack1_Ready : AnimationName::HeroSkillAttackStand;
 }
 
 void ActorPlayer::SetForbid(bool bol, bool setMoveState, const void* holder) {

@@ -44,6 +44,7 @@ class ActorPlayer : public ActorBase {
 
  private:
   bool IsBlocked() const;
+  const char* Stance() const;
   bool IsHeld() const { return IsBlocked() || (!isGhost && actorData->isStay); }
   bool MayCast(uint32_t skillId) const;
   bool MayPress(uint32_t skillId, uint32_t element) const;

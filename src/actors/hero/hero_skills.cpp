@@ -96,6 +96,8 @@ void ActorPlayer::StopAttack() {
 
 void ActorPlayer::CastOver() {
   if (Ptr<SkillBase> running = skillBase) {
+    bool isStanding = !actorData->moveState && !actorData->isDead;
+    if (isStanding && running->ActsAtRelease()) PlayAnimation(AnimationName::Skill_Attack1);
     running->CastOver();
     skillBase = nullptr;
   }

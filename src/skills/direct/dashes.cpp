@@ -2,11 +2,6 @@
 
 #include "core/contacts/ephysics2d.h"
 
-void Skill_Assault::StartMagic() {
-  SkillBaseCapacity::StartMagic();
-  if (!isRemove) caster->PlayAnimation(AnimationName::Skill_Attack1_Ready);
-}
-
 void Skill_Assault::UpdateLogic() {
   SkillBaseCapacity::UpdateLogic();
   logicPosition = caster->logicPosition;

@@ -6,7 +6,6 @@
 class Skill_Assault : public SkillBaseCapacity {
  public:
   using SkillBaseCapacity::SkillBaseCapacity;
-  void StartMagic() override;
   void UpdateLogic() override;
   void CastOver() override;
   void DelayDestory() override {}  // it ends with the rush,
