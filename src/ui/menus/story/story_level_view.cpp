@@ -62,7 +62,7 @@ class StoryLevelView : public MenuView {
   void OnShown() override {
     currWorldVo = nullptr;
     ShowPage(0);
-    diffcultTxt->text = Tinted("#918B6D", Say(800046 + std::min(Profile().leveldifficulty(), 2u)));
+    diffcultTxt->text = Say(800046 + std::min(Profile().leveldifficulty(), 2u));
   }
   void PreWorld() {
     if (currWorldIndex > 0) ShowPage(currWorldIndex - 1);
