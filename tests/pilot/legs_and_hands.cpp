@@ -31,10 +31,11 @@ bool IsFree(Vec2 from, Vec2 way) {
   return own.IsAtBrink() || !Cell::Under(from + way * 0.16f).IsAtBrink();
 }
 
-// A dash, roll or blink with a hole in reach.
+// A dash with a hole in reach.
 bool MayEndInHole(const SkillData& skill, Cell from) {
+  constexpr uint32_t dash = 12;  // a type of skill
   constexpr int reach = 7;
-  if (!List<uint32_t>{12, 14, 15}.Contains(skill.SkillType)) return false;
+  if (skill.SkillType != dash) return false;
   for (int x = -reach; x <= reach; x++)
     for (int y = -reach; y <= reach; y++)
       if (Cell{from.x + x, from.y + y}.IsOverHole()) return true;

@@ -17,9 +17,9 @@
 namespace {
 constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeBreath = 102013, firecracker = 102014,
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
-                   snowroller = 102035, blinkStrike = 102046, icePrison = 103256, pinballStar = 103145,
-                   markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210, bogBomb = 104213,
-                   moonBouncers = 104216, quartzMines = 104217;
+                   snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
+                   pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
+                   bogBomb = 104213, moonBouncers = 104216, quartzMines = 104217;
 
 class Skills : public testing::Test {
  protected:
@@ -44,6 +44,15 @@ class Skills : public testing::Test {
       MapManager::SetPathData(cell, false);
       MapManager::mapObstacles.Add(MapManager::Key(cell));
     }
+  }
+  void Dig(int column, int width) {
+    for (int x = column; x < column + width; x++)
+      for (int y = -9; y <= 9; y++) {
+        LVector2 cell = MapManager::GetGrid(yard.At(x, y));
+        if (!MapManager::IsPath(cell)) continue;
+        MapManager::SetPathData(cell, false);
+        MapManager::mapHole.Add(MapManager::Key(cell));
+      }
   }
   static int Degrees(LVector2 direct) {
     return int(std::lround(std::atan2(direct.y.ToDouble(), direct.x.ToDouble()) * 180 / M_PI));
@@ -159,28 +168,35 @@ TEST_F(Skills, ARockStaysBeforeAGateThatShutsInItsWay) {
   EXPECT_EQ(MapManager::GetGrid(yard.Hero()->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
 }
 
-TEST_F(Skills, ARockOverAPitFallsWhateverTheThumbDoes) {
+TEST_F(Skills, ARockRollsOverAPitAndComesToRestOnFirmGround) {
   for (bool isPushed : {false, true})
-    for (bool hasRope : {false, true}) {
-      SCOPED_TRACE(std::to_string(isPushed) + std::to_string(hasRope));
+    for (int width : {2, 20}) {
+      SCOPED_TRACE(std::to_string(isPushed) + std::to_string(width));
       yard.Open();
-      for (int y = -6; y <= 6; y++) {
-        LVector2 cell = MapManager::GetGrid(yard.At(6, y));
-        MapManager::SetPathData(cell, false);
-        MapManager::mapHole.Add(MapManager::Key(cell));
-      }
+      Dig(4, width);
       ActorPlayer& hero = *yard.Hero();
-      if (hasRope) hero.actorData->AddAccessory(47101);
       hero.SetMoveState(isPushed);
       yard.Cast(Yard::Row(snowroller), 1);
-      for (int i = 0; i < 60 && !hero.actorData->isDead; i++) yard.Run(1);
-      EXPECT_TRUE(hero.actorData->isDead);
-      EXPECT_FALSE(hero.actorData->isHidden) << "the roll is over";
-      EXPECT_EQ(MapManager::GetGrid(hero.diePos), MapManager::GetGrid(yard.At(5, 0))) << "the last firm ground";
-      yard.Run(60);
-      EXPECT_EQ(MapManager::GetGrid(hero.logicPosition), MapManager::GetGrid(yard.At(hasRope ? 5 : 6, 0)));
-      EXPECT_EQ(hero.actorData->isDead, !hasRope);
+      yard.Run(100);
+      EXPECT_FALSE(hero.actorData->isDead);
+      EXPECT_FALSE(hero.actorData->isHidden);
+      EXPECT_TRUE(MapManager::CanPath(hero.logicPosition));
+      EXPECT_EQ(hero.logicPosition.x > yard.At(5, 0).x, width == 2);
     }
+}
+
+TEST_F(Skills, APitTakesWhoDashesIntoItAndFoesThatAreShoved) {
+  Dig(3, 2);
+  Ptr<ActorBase> hero = yard.Hero(), foe = yard.Dummy(2, 2);
+  hero->SetPosition(yard.At(2, 0));
+  for (Ptr<ActorBase> shoved : {hero, foe}) shoved->ReduceHp(nullptr, "0_1", 0, LVector2::right, 0, "20101", "100");
+  yard.Run(60);
+  EXPECT_TRUE(foe->actorData->isDead);
+  EXPECT_FALSE(hero->actorData->isDead);
+  EXPECT_EQ(MapManager::GetGrid(hero->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
+  yard.Cast(Yard::Row(sledCharge), 1);
+  yard.Run(10);
+  EXPECT_TRUE(hero->actorData->isDead);
 }
 
 TEST_F(Skills, DeathEndsTheCat) {

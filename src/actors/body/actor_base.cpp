@@ -46,8 +46,7 @@ bool ActorBase::UpdatePosition(LVector2 offset) {
   LVector2 alongX{to.x, from.y}, alongY{from.x, to.y};
   if (!MapManager::CanWalk(alongX) && !MapManager::CanWalk(alongY)) return false;
   if (MapManager::IsHole(to)) {
-    bool falls = actorData->cfgVo->Fly != 1 && !MapManager::CanStandHole(to) && !actorData->isImmune;
-    if (!falls) {
+    if (HasGroundAt(to) || actorData->isImmune) {
       logicPosition = to;
       return true;
     }
@@ -58,6 +57,10 @@ bool ActorBase::UpdatePosition(LVector2 offset) {
   if (!isFree) to = MapManager::CanPath(alongX) ? alongX : MapManager::CanPath(alongY) ? alongY : from;
   logicPosition = diePos = to;
   return isFree;
+}
+
+bool ActorBase::HasGroundAt(LVector2 pos) const {
+  return actorData->cfgVo->Fly == 1 || !MapManager::IsHole(pos) || MapManager::CanStandHole(pos);
 }
 
 // At an upper wall his hand is in front of its stones. A shot that began there would strike them at once.

@@ -97,6 +97,9 @@ class ActorBase : public BaseObject {
 
   // One step, along walls and into holes. False when he didn't get where he wanted.
   bool UpdatePosition(LVector2 offset);
+  // Moved by others, and not asked.
+  virtual void Push(LVector2 offset) { UpdatePosition(offset); }
+  bool HasGroundAt(LVector2 pos) const;  // no hole, something that bridges it, or wings
   LVector2 attackPos() const;
   void UpdateDirect(LVector2 value);
   void StopMove() { movement->Stop(); }
@@ -113,6 +116,7 @@ class ActorBase : public BaseObject {
   void SetStay(bool bol, const void* holder);
   void SetBlind(bool bol);
   void SetVisible(bool bol, const void* holder);
+  void SetCarried(bool bol, const void* holder);  // over holes too, and then down on the nearest firm ground
   void FreeFrom(const void* holder);  // of all that this one holds
   void Hidding();
   void EndHidding();

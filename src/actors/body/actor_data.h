@@ -44,7 +44,7 @@ class ActorData {
   uint32_t recoverHp = 0, recoverMp = 0;  // per second
   LFloat speed = 1, moveSpeed, attackMoveSpeed = 1;
 
-  Holds isForbid, isFrozen, isDizzy, isStay, isImmune, isHidden;
+  Holds isForbid, isFrozen, isDizzy, isStay, isImmune, isHidden, isCarried;
   bool isDead = false, isChaos = false, isAnger = false;
   bool IsBlind = false, IsChaos = false;  // the second skill system's
   bool isHiding = false, isBlind = false;

@@ -49,12 +49,19 @@ void ActorBase::SetVisible(bool bol, const void* holder) {
   if (headBar) headBar->node->SetActive(!actorData->isHidden);
 }
 
+void ActorBase::SetCarried(bool bol, const void* holder) {
+  actorData->isCarried.Set(bol, holder);
+  if (!actorData->isCarried && !HasGroundAt(logicPosition))
+    logicPosition = actorData->mapRoom->NearestGround(logicPosition);
+}
+
 void ActorBase::FreeFrom(const void* holder) {
   ActorData& record = *actorData;
   if (record.isForbid.IsHeldBy(holder)) SetForbid(false, false, holder);
   if (record.isFrozen.IsHeldBy(holder)) SetFrozen(false, holder);
   if (record.isDizzy.IsHeldBy(holder)) SetDizzy(false, holder);
   if (record.isHidden.IsHeldBy(holder)) SetVisible(true, holder);
+  if (record.isCarried.IsHeldBy(holder)) SetCarried(false, holder);
   record.isStay.Set(false, holder);
   record.isImmune.Set(false, holder);
 }

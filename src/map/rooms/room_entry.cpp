@@ -34,8 +34,8 @@ void FollowLocalHero(Ptr<ActorPlayer> hero) {
 void MapRoom::PlacePlayer(Ptr<ActorData> player, LVector2 pos) {
   player->GetUp();
   player->isDead = player->isFalling = player->isGiveup = false;
-  for (Holds* holds :
-       {&player->isForbid, &player->isFrozen, &player->isDizzy, &player->isStay, &player->isImmune, &player->isHidden})
+  for (Holds* holds : {&player->isForbid, &player->isFrozen, &player->isDizzy, &player->isStay, &player->isImmune,
+                       &player->isHidden, &player->isCarried})
     holds->Clear();  // buffs that he brings along take hold of the new body
   player->mapRoom = this;
   player->actionItem = nullptr;  // it lay on the last map

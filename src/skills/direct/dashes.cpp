@@ -64,6 +64,7 @@ void Skill_Roll::ExecuteAttack() {
   isReady = true;
   HoldCaster();
   caster->SetVisible(false, this);
+  caster->SetCarried(true, this);
   LoadMainEffect(logicPosition);
   AddCircle(0.04_lf);
   m_collider2DBase->ignoreList.Add(caster);

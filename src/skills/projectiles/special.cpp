@@ -43,6 +43,7 @@ void Cast_Jump_Random_Pond::Land() {
 void Cast_HammorBall::SetData2(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 originPos_, LVector2 direct_,
                                LFloat addPower_, Ptr<ActorBase> target) {
   followTarget = target;
+  followTarget->SetCarried(true, this);
   SetData(caster_, skillData_, originPos_, direct_, addPower_);
   const Collider2DBase& body = *caster->m_collider2DBase;
   AddCircle(body.raduis);  // the small one stays beside it
@@ -75,7 +76,9 @@ void Cast_HammorBall::Shoot(Ptr<Collider2DBase> touched) {
 
 void Cast_HammorBall::OnRemoved() {
   Cast_Base::OnRemoved();
-  if (followTarget) followTarget->DeleteBuff(skillData->SkillValue1);
+  if (!followTarget) return;
+  followTarget->SetCarried(false, this);
+  followTarget->DeleteBuff(skillData->SkillValue1);
 }
 
 void Cast_LizardCage::Kill() {
