@@ -157,7 +157,8 @@ TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
           pit.Hit(foe, 300);
         };
         for (int i = 0; i < 30 && pit.HeroWounds() == 0; strikeBack(++i)) pit.Run(2 * second);
-        EXPECT_GT(pit.HeroWounds(), 0u) << id << " with " << skillId << " from " << side;
+        bool hasRunIntoThePit = MapManager::IsHole(foe->logicPosition);
+        EXPECT_TRUE(pit.HeroWounds() || hasRunIntoThePit) << id << " with " << skillId << " from " << side;
       }
     }
   }

@@ -408,6 +408,20 @@ void CheckMapPictures(Baker& baker) {
   }
 }
 
+// The window in which a world is chosen names the trinkets that are worth looking for there.
+void CheckRareBox(const WorldLevelVo& level, auto refuse) {
+  const WorldVo* world = WorldCFG::items.Find(level.WorldId);
+  const DropVo* box = DropCFG::items.Find(level.ChestRare);
+  if (!world || !world->DropKey || !box) return;
+  std::map<uint32_t, std::set<std::string_view>> itemsByWeight;
+  std::vector<std::string_view> items = Split(box->Reward, ','), weights = Split(box->Weights, ',');
+  for (size_t i = 0; i < std::min(items.size(), weights.size()); i++)
+    itemsByWeight[ToUInt(weights[i])].insert(items[i]);
+  std::vector<std::string_view> named = Split(world->ShowDrop, '|');
+  if (itemsByWeight.rbegin()->second != std::set(named.begin(), named.end()))
+    refuse("ChestRare", "what the world's ShowDrop names must weigh most in this box");
+}
+
 void CheckWorldLevels(Baker& baker) {
   uint32_t most = MostSubLevels();
   EachRow<WorldCFG>(baker, [&](const WorldVo& world, auto refuse) {
@@ -417,6 +431,7 @@ void CheckWorldLevels(Baker& baker) {
       if (!WorldLevelCFG::items.ContainsKey(TableKey(world.Id, level)))
         refuse("Id", "WorldLevel lacks " + std::string(TableKey(world.Id, level)));
   });
+  EachRow<WorldLevelCFG>(baker, [](const WorldLevelVo& level, auto refuse) { CheckRareBox(level, refuse); });
 }
 
 struct RoomPlan {

@@ -2,6 +2,7 @@
 
 #include "core/services/audio_manager.h"
 #include "core/services/resource_manager.h"
+#include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/item_tables.h"
@@ -17,6 +18,16 @@ std::string ItemName(uint32_t itemId) { return Say(ItemCFG::items[itemId].Name);
 std::string ItemDescription(uint32_t itemId) { return Say(ItemCFG::items[itemId].Description); }
 std::string Percent(uint32_t permille) {
   return Say(permille % 10 ? "210813" : "210812", {permille / 10, permille % 10});
+}
+std::string Energy(uint32_t mp) {
+  uint32_t points = mp / GameData::MpPerCell, hundredths = mp % GameData::MpPerCell;
+  if (!hundredths) return std::to_string(points);
+  std::string decimals = hundredths % 10 ? std::to_string(100 + hundredths).substr(1) : std::to_string(hundredths / 10);
+  return Say("210814", {points, decimals});
+}
+std::string EnergyRecovery(uint32_t mpPerSecond) {
+  constexpr uint32_t seconds = 10;  // as the text says
+  return Say("210741", {Energy(mpPerSecond * seconds)});
 }
 void Sound(const std::string& audioKey) {
   if (AudioManager* audio = AudioManager::Instance()) audio->Play(AudioCFG::items[audioKey].Value);

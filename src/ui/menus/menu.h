@@ -40,6 +40,9 @@ namespace Menu {
 std::string ItemName(uint32_t itemId);
 std::string ItemDescription(uint32_t itemId);
 std::string Percent(uint32_t permille);  // as the language writes it: "2.5%", "2,5 %"
+// In points, as the bar over the hero's head shows it: "1", "0.5", "0,5".
+std::string Energy(uint32_t mp);
+std::string EnergyRecovery(uint32_t mpPerSecond);
 void Sound(const std::string& audioKey);  // every time, where a battle plays equal sounds of one moment only once
 
 // A question with OK and Cancel.

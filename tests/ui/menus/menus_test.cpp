@@ -464,14 +464,18 @@ TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheHero) {
   EXPECT_FALSE(hero().isForbid);
 }
 
-TEST(MenuWords, SharesAreWrittenAsTheLanguageWritesThem) {
-  const std::tuple<Language, const char*, const char*> cases[] = {{Language::English, "30%", "2.5%"},
-                                                                  {Language::German, "30\u00a0%", "2,5\u00a0%"},
-                                                                  {Language::Russian, "30%", "2,5%"}};
-  for (auto [language, whole, tenths] : cases) {
-    LanguageManager::SetLanguage(language);
-    EXPECT_EQ(Menu::Percent(300), whole);
-    EXPECT_EQ(Menu::Percent(25), tenths);
+TEST(MenuWords, SharesAndEnergyAreWrittenAsTheLanguageWritesThem) {
+  struct Case {
+    Language language;
+    const char *whole, *tenths, *energy;
+  };
+  for (const Case& c : {Case{Language::English, "30%", "2.5%", "1 0.5 0.05 8.12"},
+                        {Language::German, "30\u00a0%", "2,5\u00a0%", "1 0,5 0,05 8,12"},
+                        {Language::Russian, "30%", "2,5%", "1 0,5 0,05 8,12"}}) {
+    LanguageManager::SetLanguage(c.language);
+    EXPECT_EQ(Menu::Percent(300), c.whole);
+    EXPECT_EQ(Menu::Percent(25), c.tenths);
+    EXPECT_EQ(Menu::Energy(100) + " " + Menu::Energy(50) + " " + Menu::Energy(5) + " " + Menu::Energy(812), c.energy);
   }
   LanguageManager::SetLanguage(Language::English);
 }

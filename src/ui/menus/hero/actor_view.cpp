@@ -79,9 +79,9 @@ class ActorView : public MenuView {
     playerLevel->text = std::to_string(level);
     playerHp->text = std::to_string(hero.MaxHp);
     playerSpeed->text = Percent(hero.MoveSpeed);
-    playerEnergy->text = Say("210740", {hero.MaxMp / 100});
+    playerEnergy->text = Energy(hero.MaxMp);
     playerWeak->text = Say(ToUInt(hero.WeaknessAttribute) + 100000);
-    chargeTxt->text = Say("210741", {hero.RecoverMp});
+    chargeTxt->text = EnergyRecovery(hero.RecoverMp);
     playerDialog->text = Say(currPlayerVo->Dialogue);
   }
 

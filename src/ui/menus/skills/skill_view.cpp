@@ -155,7 +155,7 @@ void SkillView::ShowEnergyLine(const SkillVo& skill) {
   if (skill.ComboType < 1 || skill.ComboType > 3) return;
   bool gives = skill.ComboType == 1;
   cdTxt->ShowKey(gives ? "210665" : "210659");
-  cdTimeTxt->text = gives ? std::to_string(skill.SpGet) : "";
+  cdTimeTxt->text = gives ? Say("210815", {Energy(skill.SpGet)}) : "";
   costMp->Show(gives ? 0 : skill.SpCost);
 }
 

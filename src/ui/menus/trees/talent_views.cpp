@@ -1,6 +1,7 @@
 // A hero's talents, in two windows that differ in where the points come from.
 #include <numbers>
 
+#include "actors/body/accessory_type.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
@@ -29,9 +30,14 @@ uint32_t BoughtPoints(const ActorTalent& talents) {
   return std::min(talents.totaltalentpoint(), uint32_t(TalentPointCFG::items.size()));
 }
 
+std::string ValueOf(const TalentTreeVo& row) {
+  if (row.Type == 1) return Percent(row.Value);
+  if (row.Id == TalentTreeType::AddMaxMpByNum) return Energy(row.Value);
+  return row.Id == TalentTreeType::recoverMpPerValue ? EnergyRecovery(row.Value) : std::to_string(row.Value);
+}
+
 std::string EffectOf(const TalentNodeVo& talent, uint32_t level) {
-  const TalentTreeVo& row = TalentTreeCFG::items[TableKey(talent.Id, level)];
-  return Say(talent.Desc, {row.Type == 1 ? Percent(row.Value) : std::to_string(row.Value)});
+  return Say(talent.Desc, {ValueOf(TalentTreeCFG::items[TableKey(talent.Id, level)])});
 }
 
 class SkillTreeTip : public PopUp {

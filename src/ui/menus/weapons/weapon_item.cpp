@@ -22,11 +22,17 @@ void WeaponItem::SetData(uint32_t weaponId) {
 
 namespace {
 // Attributes with an even number are shares, in permille.
+std::string ValueOf(uint32_t attribute, uint32_t value) {
+  constexpr uint32_t energy = 3, recovery = 7;
+  if (attribute % 2 == 0) return Percent(value);
+  return attribute == energy ? Energy(value) : attribute == recovery ? EnergyRecovery(value) : std::to_string(value);
+}
+
 std::string AttributesOf(const GameOldProto::Weapon& weapon) {
   std::string lines;
   for (const auto& attr : weapon.attrs())
     lines += (lines.empty() ? "" : "\n") + Say(AttrNameCFG::items[attr.key()].Desc) + " + " +
-             (attr.key() % 2 ? std::to_string(attr.value()) : Percent(attr.value()));
+             ValueOf(attr.key(), attr.value());
   return lines;
 }
 }  // namespace
