@@ -88,7 +88,7 @@ void World2Boss::FreezeWater() {
 
 void World2Boss::PushHeroes() const {
   ForEachHero([&](ActorBase& hero) {
-    if (!hero.actorData->isDead) hero.Push(windMoveOffset);
+    if (!hero.actorData->isDead) hero.UpdatePosition(windMoveOffset);
   });
 }
 

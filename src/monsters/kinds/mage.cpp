@@ -102,7 +102,7 @@ void MonsterMageBoss::ColdWind() {
 void MonsterMageBoss::WindMoveActor() {
   LVector2 windMoveOffset = LVector2(windPush * windDir, -windPush) * windLevel;
   for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && !player->isDead) player->actorBase->Push(windMoveOffset);
+    if (!player->isLeave && !player->isDead) player->actorBase->UpdatePosition(windMoveOffset);
 }
 
 void MonsterMageBoss::LoadWeatherEffect() {

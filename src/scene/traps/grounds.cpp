@@ -75,7 +75,7 @@ void SceneTrapMoveSand::UpdateLogic() {
 
 void SceneTrapMoveSand::EffectActor(ActorBase& hero) {
   Ptr<const AccessoryVo> worn;
-  if (!IsHero(hero) || !hero.actorData->GetAccessoryByGroup(AccessoryGroup::SandShoes, worn)) hero.Push(push);
+  if (!IsHero(hero) || !hero.actorData->GetAccessoryByGroup(AccessoryGroup::SandShoes, worn)) hero.UpdatePosition(push);
 }
 
 void SceneTrapRiptide::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
@@ -89,6 +89,6 @@ void SceneTrapRiptide::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVe
 void SceneTrapRiptide::UpdateLogic() {
   SceneItemBase::UpdateLogic();
   ForEachHero([&](ActorBase& hero) {
-    if (Covers(hero.logicPosition)) hero.Push(flow);
+    if (Covers(hero.logicPosition)) hero.logicPosition += flow;
   });
 }
