@@ -15,7 +15,7 @@ float PopUp(float part) {
 }  // namespace
 
 void Motion::OnShown() {
-  if (!isStarted) place = node->position, scale = node->scale, turn = node->euler.z, alpha = node->alpha;
+  if (!isStarted) scale = node->scale, turn = node->euler.z, alpha = node->alpha;
   isStarted = true;
   time = -delay;
   Update();
@@ -31,6 +31,11 @@ void Motion::Update() {
   node->scale = {scale.x * size.x, scale.y * size.y, scale.z};
   node->alpha = time < 0 ? 0 : alpha * (1 - gone);
   node->euler.z = turn - spin * time;
-  Vec2 moved = drift * std::max(time, 0.0f);
-  node->position = place + Vec3{moved.x, moved.y + bob.x * Swing(bob.y, time), 0};
+  MoveAside(drift * std::max(time, 0.0f) + Vec2{0, bob.x * Swing(bob.y, time)});
+}
+
+// Its place is not its own: that also follows the screen's size.
+void Motion::MoveAside(Vec2 way) {
+  node->position = node->position + Vec3{way.x - aside.x, way.y - aside.y, 0};
+  aside = way;
 }

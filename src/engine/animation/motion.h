@@ -16,12 +16,16 @@ class Motion : public Component {
   float spin = 0;               // degrees a second, clockwise
 
   void OnShown() override;
+  void OnHidden() override { MoveAside({}); }
   void Update() override;
 
   FIELDS(delay, grow, last, fade, start, end, breathe, flap, bob, drift, spin)
 
  private:
+  void MoveAside(Vec2 way);
+
   float time = 0, turn = 0, alpha = 1;
-  Vec3 place, scale;
+  Vec3 scale;
+  Vec2 aside;  // of its place, by bob and drift
   bool isStarted = false;
 };

@@ -39,8 +39,6 @@ void Joystick::StretchPressArea() {
   pressArea->SetSize(high - low);
 }
 
-void Joystick::OnCreated() { restPlace = joystick->position; }
-
 void Joystick::OnShown() {
   MeasureScreen();
   if (pressDown) pressDown->SetActive(false);
@@ -100,7 +98,7 @@ void Joystick::FollowTouch() {
   if (!inRange && touchPresent) EndDrag();
   if (touchPresent) Hold();
   // A stray click must not leave the stick in the way of one who walks with the keys.
-  else if (!isAppoint && !Input::UsesFingers()) joystick->position = restPlace;
+  else if (!isAppoint && !Input::UsesFingers()) joystick->position = {};
 }
 
 void Joystick::Take() {

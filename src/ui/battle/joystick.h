@@ -28,7 +28,7 @@ class Joystick : public PointerHandler {
 
   bool isDynamic = false;
   float restAlpha = 1;         // opacity of the base while nobody holds it
-  Handle<Node> joystick;       // the base
+  Handle<Node> joystick;       // the base; a dynamic one rests at its parent's place
   Handle<Node> joystickPoint;  // the knob on it
   Maybe<Node> pressDown;       // shown while held
   Maybe<Node> pressArea;       // takes presses for a fixed stick in the free corner below the clearing area
@@ -48,7 +48,6 @@ class Joystick : public PointerHandler {
   Vec2 TouchPos() const;
   Vec2 DeltaPos() const;
 
-  void OnCreated() override;
   void OnShown() override;
   void OnHidden() override;  // the hero doesn't run on under a stick that is gone
   void Update() override;
@@ -68,6 +67,5 @@ class Joystick : public PointerHandler {
   void Take();
   void Hold();
 
-  Vec3 restPlace;
   Vec2 pulledFrom;  // of a fixed stick: the finger's place that leaves the knob in the middle
 };
