@@ -105,6 +105,22 @@ TEST_F(ScreenTest, TypedTextIsBoundedAndFiltered) {
   EXPECT_FALSE(field->HasFocus());
 }
 
+TEST_F(ScreenTest, AFieldAloneInItsWindowHearsAllThatIsTypedUnlessItIsCovered) {
+  Node* screen = Make(
+      "<input name='in' size='200 50' isAlone='1' label='shown'><text name='shown'/></input>"
+      "<node name='cover' active='0' size='2000' hits='1'/>");
+  Frame("1 text a");
+  Tap("300 300");
+  Frame("1 text b");
+  Frame("1 key Return down");
+  Frame("1 text c");
+  screen->Child("cover")->SetActive(true);
+  Frame("1 text -");
+  screen->Child("cover")->SetActive(false);
+  Frame("1 text d");
+  EXPECT_EQ(screen->Child("in")->Get<InputField>()->GetText(), "abcd");
+}
+
 TEST_F(ScreenTest, FittersFollowTheirTextAndGroupsStackWhatIsShown) {
   Node* screen = Make(
       "<node name='box' size='300 10' class='VerticalGroup SizeFitter' top='10' bottom='20' spacing='5'>"

@@ -100,18 +100,25 @@ void InputField::Edit() {
   if (withControl && Input::KeyDown(Key(SDL_SCANCODE_V))) Insert(Device::CopiedText());
 }
 
+// By another window, such as the one that waits for an answer: that keeps keys from it like fingers.
+bool InputField::IsCovered() const { return HitTest(node->WorldPlace().Apply(node->LocalRect().Center())) != node; }
+
+bool InputField::IsPressedElsewhere() const {
+  return std::ranges::any_of(Input::Touches(), [this](const Touch& touch) {
+    return touch.phase == TouchPhase::Began &&
+           !node->LocalRect().Contains(node->WorldPlace().Inverse().Apply(touch.position));
+  });
+}
+
 void InputField::Update() {
+  if (IsCovered() || (!isAlone && IsPressedElsewhere())) return Leave();
+  if (isAlone && !focused) Enter();
   if (!HasFocus()) return;
-  bool pressedElsewhere = false;
-  for (const Touch& touch : Input::Touches())
-    if (touch.phase == TouchPhase::Began)
-      pressedElsewhere |= !node->LocalRect().Contains(node->WorldPlace().Inverse().Apply(touch.position));
-  if (pressedElsewhere) return Leave();
   if (!Input::TypedText().empty()) Insert(Input::TypedText());
   Edit();
   Show();
   if (!Input::KeyDown(Key::Return)) return;
-  Leave();
+  if (!isAlone) Leave();
   submit();
 }
 

@@ -11,6 +11,7 @@ class InputField : public PointerHandler {
   Maybe<Node> caret;
   int longest = 0;  // in characters; 0: no bound
   bool digitsOnly = false;
+  bool isAlone = false;  // in its window: whoever types there means this field, whatever he pressed before
   Operation change, submit;
   std::function<void()> onChange;
   std::function<bool(char32_t)> accepts;  // which characters may be typed or pasted; none: all
@@ -26,9 +27,11 @@ class InputField : public PointerHandler {
   void Leave();
   bool HasFocus() const;
 
-  FIELDS(label, placeholder, caret, longest, digitsOnly, change, submit)
+  FIELDS(label, placeholder, caret, longest, digitsOnly, isAlone, change, submit)
 
  private:
+  bool IsCovered() const;
+  bool IsPressedElsewhere() const;
   void Insert(const std::string& typed);
   void Edit();
   bool Strikes(int scancode);

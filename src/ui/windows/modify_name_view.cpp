@@ -5,7 +5,6 @@
 #include "actors/hero/actor_player.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
-#include "data/player/nick_name.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_input.h"
 #include "ui/world/player_head_bar.h"
@@ -21,7 +20,6 @@ void ModifyNameView::OnShown() {
   BaseView::OnShown();
   title->ShowKey("860007");
   okBtnTxt->ShowKey("210270");
-  maskWordTxt->ShowKey("210566");
   inputField->SetText(LocalData::userData->nickname());
   OnNameChanged();
 }
@@ -30,8 +28,7 @@ void ModifyNameView::OnNameChanged() { maskWordTxt->node->SetActive(false); }
 
 void ModifyNameView::NickName() {
   std::string name = inputField->GetText();
-  if (name.empty()) return;
-  if (!IsGoodName(name)) return maskWordTxt->node->SetActive(true);
+  if (RefuseName(name, *maskWordTxt)) return;
   LocalData::userData->set_nickname(name);
   if (ClientData::actorData) ClientData::actorData->nickName = name;
   LocalData::SaveUserData();

@@ -1,7 +1,6 @@
 #include "ui/windows/nick_name_view.h"
 
 #include "data/player/net_send.h"
-#include "data/player/nick_name.h"
 #include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
 #include "net/online/network_client.h"
@@ -21,7 +20,6 @@ void NickNameView::OnShown() {
   for (Text* line : {talkTxt1.Get(), talkTxt2.Get(), talkTxt3.Get(), talkTxt4.Get(), talkTxt5.Get()}) line->text = "";
   okBtnTxt->ShowKey("210270");
   inputTxt->ShowKey("210274");
-  maskWordTxt->ShowKey("210566");
   maskWordTxt->node->SetActive(false);
   isSend = false;
   AskForName(false);
@@ -32,8 +30,7 @@ void NickNameView::OnNameChanged() { maskWordTxt->node->SetActive(false); }
 
 void NickNameView::NickName() {
   std::string name = inputField->GetText();
-  if (name.empty() || isSend) return;
-  if (!IsGoodName(name)) return maskWordTxt->node->SetActive(true);
+  if (isSend || RefuseName(name, *maskWordTxt)) return;
   isSend = true;
   NetSend::SendNickName(name);
   NetworkClient::Instance()->Init();  // it logs in by name
@@ -57,7 +54,6 @@ Routine NickNameView::Talk() {
   Say(talkTxt2, "210269");
   co_await Wait(2);
   AskForName(true);
-  if (!Input::UsesFingers()) inputField->Enter();
   co_await Until([this] { return isSend; });
   talkTxt1->text = talkTxt2->text = "";
   AskForName(false);
