@@ -32,6 +32,13 @@ class WindowTest : public ScreenTest {
     for (const char* key : {"MainUI", "ShopView", "SettingView", "LevelResultView", "CDKeyView", "GameScoreView",
                             "TurnRewardView", "MultNetView"})
       prefabs[std::string("Prefabs/GUI/") + key] = "<node class='LoggingView'/>";
+    prefabs["Prefabs/GUI/MakeSureView"] =
+        "<node class='MakeSureView' sizeFitter='content' txtSizeFitter='desc'><text name='title'/>"
+        "<scroll name='scrollRect' size='100 50'><node name='content' class='SizeFitter VerticalGroup'>"
+        "<text name='desc' class='SizeFitter'/></node></scroll>"
+        "<grid name='btnGrid' at='0 -100' width='100'><button name='cancelBtn' size='90' click='Close'><text "
+        "name='cancelTxt'/></button>"
+        "<button name='ok' size='90' click='Sure'><text name='okTxt'/></button></grid></node>";
     Prefab::Instantiate("Prefabs/GUI/UIRoot", SceneTree::Permanent());
     windows = WindowManager::Instance();
     LoggingView::log.clear();
@@ -164,13 +171,6 @@ TEST_F(WindowTest, WindowsWaitForEachOtherWithTheirParameters) {
 }
 
 TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
-  prefabs["Prefabs/GUI/MakeSureView"] =
-      "<node class='MakeSureView' sizeFitter='content' txtSizeFitter='desc'><text name='title'/>"
-      "<scroll name='scrollRect' size='100 50'><node name='content' class='SizeFitter VerticalGroup'>"
-      "<text name='desc' class='SizeFitter'/></node></scroll>"
-      "<grid name='btnGrid' at='0 -100' width='100'><button name='cancelBtn' size='90' click='Close'><text "
-      "name='cancelTxt'/></button>"
-      "<button name='ok' size='90' click='Sure'><text name='okTxt'/></button></grid></node>";
   std::string told;
   MakeSureView::Open("t", "first", "ok", "no", true, [&] {
     told += windows->HasWindow("MakeSureView") ? "open" : "closed";
@@ -182,6 +182,17 @@ TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
   Tap("0 -100");  // one button alone stands in the middle, and asks nothing more
   EXPECT_EQ(told, "closed");
   EXPECT_FALSE(windows->HasWindow("MakeSureView"));
+}
+
+TEST_F(WindowTest, TheBackKeyAnswersNoWhereThatIsAnAnswer) {
+  std::string told;
+  for (bool hasChoice : {true, false}) {
+    MakeSureView::Open(
+        "t", "?", "ok", "no", hasChoice, [&] { told += "yes"; }, [&] { told += "no"; });
+    Back();
+    EXPECT_EQ(told, "no");
+    EXPECT_EQ(windows->HasWindow("MakeSureView"), !hasChoice);
+  }
 }
 
 TEST_F(WindowTest, NoticesRiseOneAfterAnother) {

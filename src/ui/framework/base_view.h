@@ -11,7 +11,7 @@ class BaseView : public Component {
   bool escapeClose = true;
 
   virtual void SetParameters(const Parameters&) {}
-  virtual void Escape() { Close(); }
+  virtual void Escape() { Windows::Close(uiKey); }  // the back key
   virtual void Close() {}
   virtual void OnClosed() {}  // by its own button or the back key, after the hero was let go
   void CloseObject() {

@@ -132,6 +132,6 @@ bool WindowManager::ContainWindow(const std::string& key) const {
 void WindowManager::Update() {
   if (!Input::BackDown() || windowType1Keys.empty()) return;
   const std::string& top = windowType1Keys.back();
-  if (type4Windows.contains(top)) CloseWindow(top);
+  if (type4Windows.contains(top)) windowDic[top]->Escape();
   else if (type3Windows.contains(top)) OpenWindow(WindowKey::SettingView);
 }

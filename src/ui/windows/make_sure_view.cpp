@@ -40,3 +40,8 @@ void MakeSureView::Close() {
   WindowManager::Instance()->CloseWindow(WindowKey::MakeSureView);
   if (CallBack answer = cancelBack) answer();
 }
+
+// Nobody gets past a question that has only one answer.
+void MakeSureView::Escape() {
+  if (cancelBtn->IsActiveSelf()) Close();
+}

@@ -18,6 +18,7 @@ class MakeSureView : public BaseView {
   void SetParameters(const Parameters& args) override;
   void Sure();
   void Close() override;
+  void Escape() override;
 
   MORE_FIELDS(BaseView, title, desc, okTxt, cancelTxt, btnGrid, cancelBtn, sizeFitter, txtSizeFitter, scrollRect)
   MORE_OPERATIONS(BaseView, Sure)
