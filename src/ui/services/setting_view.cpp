@@ -29,6 +29,13 @@ std::string DevicePart() {
   return parts.size() == 3 ? std::string(parts[2]) : "";
 }
 
+void LeaveForHome() {
+  Windows::Close(WindowKey::SettingView);  // the results may wait for that, and must not follow him
+  Room::LeaveRoom();
+  BattleUtil::LeaveTogether();
+  MapManager::EnterHome(false);
+}
+
 void DeleteOwnFilesAndQuit() {
   LocalData::DeleteAll();
   QuitApp();
@@ -143,15 +150,12 @@ void SettingView::OpenWebsite() { Device::OpenAddress(Settings::WebAddress("webs
 void SettingView::EnterHome() {
   Menu::Sound("2002");
   if (IsAtHome()) return Loading::Instance->Logout();
+  if (GameData::isGameOver) return LeaveForHome();  // from the results
   Menu::Ask(Say("210432"), [this] { GiveUpRun(); });
 }
 
 void SettingView::GiveUpRun() {
-  if (GameData::isMultPlayer) {
-    Room::LeaveRoom();
-    BattleUtil::LeaveTogether();
-    return MapManager::EnterHome(false);
-  }
+  if (GameData::isMultPlayer) return LeaveForHome();
   Windows::Close(WindowKey::SettingView);
   Windows::Close(WindowKey::LevelResultView);  // the offer to revive, which would hold up the statistics
   BattleUtil::CountSurviveTime();

@@ -137,6 +137,24 @@ TEST_F(Defeat, TheFallenMayGiveUpInTheSettings) {
   EXPECT_FALSE(IsOpen(WindowKey::LevelResultView));
 }
 
+TEST_F(Defeat, OnceTheRunIsOverTheSettingsLeadStraightHome) {
+  for (bool areResultsSeen : {true, false}) {
+    Fall();
+    if (areResultsSeen) game.Wait(11);
+    game.Picture("1 key Escape down");
+    game.Picture("1 key Escape up");
+    if (!areResultsSeen) game.Wait(11);  // they wait behind the settings
+    EXPECT_EQ(IsOpen(WindowKey::LevelResultDetailView), areResultsSeen);
+    Tap("backBtn");
+    game.Wait(3);
+    EXPECT_EQ(MapManager::sceneType, SceneType::Home);
+    Windows::Open(WindowKey::ShopView);
+    Windows::Close(WindowKey::ShopView);
+    EXPECT_FALSE(Windows::IsAnyOpen());
+    game.EnterRoom();
+  }
+}
+
 TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
   struct Case {
     uint32_t subLevel, seconds;
