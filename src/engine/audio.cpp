@@ -16,8 +16,8 @@ constexpr int MixRate = 32000;                 // that of the baked sounds
 constexpr const char* silentDriver = "dummy";  // sounds still take their time there, so that what follows them comes
 
 bool isOpen = false;
-std::string driver;                      // of the device that plays
-std::atomic<bool> isDeviceLost = false;  // with its sound server, or with the headphones
+std::string driver;                      // of the latest device that could be heard
+std::atomic<bool> isDeviceLost = false;  // with its sound server or the headphones, or there never was one
 std::atomic<bool> isPaused = false;
 std::vector<int> freeChannels;
 const AudioSource* musician = nullptr;  // whose clip the one music stream plays
@@ -52,8 +52,8 @@ std::shared_ptr<Mixer::Samples> ReadWave(const std::string& bytes) {
   return std::make_shared<Mixer::Samples>(first, first + size / 2);
 }
 
-// By the driver of that name, or by whichever works.
-bool OpenDevice(const std::string& name = "") {
+// By the driver of that name; without a name by whichever works.
+bool OpenDevice(const std::string& name) {
   constexpr int samplesAtATime = 1024;  // 32 ms; the fewer, the more often the processor wakes up
   if (!name.empty()) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name.c_str(), SDL_HINT_OVERRIDE);
   bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
@@ -66,6 +66,17 @@ bool OpenDevice(const std::string& name = "") {
   }
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
   return false;
+}
+
+// While there is no speaker, sounds take their time unheard.
+bool OpenSpeaker() {
+  isDeviceLost = !OpenDevice(driver);
+  if (isDeviceLost) {
+    LogWarning("no sound: " + std::string(SDL_GetError()));
+    return OpenDevice(silentDriver);
+  }
+  driver = SDL_GetCurrentAudioDriver();
+  return true;
 }
 
 void CloseDevice() {
@@ -82,14 +93,9 @@ int WatchDevices(void*, SDL_Event* event) {
 
 bool OpenAudio() {
   if (isOpen) return true;
-  if (OpenDevice()) {
-    driver = SDL_GetCurrentAudioDriver();
-  } else {
-    LogWarning("no sound: " + std::string(SDL_GetError()));
-    if (!OpenDevice(silentDriver)) return false;
-  }
-  SDL_AddEventWatch(WatchDevices, nullptr);
-  return isOpen = true;
+  isOpen = OpenSpeaker();
+  if (isOpen) SDL_AddEventWatch(WatchDevices, nullptr);
+  return isOpen;
 }
 
 int TakeChannel() {
@@ -153,6 +159,7 @@ void CloseAudio() {
   for (LockedMixer mixer; Mixer::Channel & channel : mixer->channels) channel.voice = {};
   SDL_DelEventWatch(WatchDevices, nullptr);
   isOpen = isDeviceLost = false;
+  driver.clear();
   CloseDevice();
 }
 
@@ -186,16 +193,16 @@ void AudioSource::PlayMusic(double from) const {
   if (isPaused) PauseAudio(true);
 }
 
-// Asking for a device takes some milliseconds, so not every sound does it.
+// Asking for a device takes some milliseconds: where there is none, ever fewer sounds do it.
 void AudioSource::ReplaceLostDevice() {
-  constexpr Uint64 pause = 2000;
-  static Uint64 nextTry = 0;
+  constexpr Uint64 shortestPause = 2000, longestPause = 300000;
+  static Uint64 pause = shortestPause, nextTry = 0;
   if (!isDeviceLost || SDL_GetTicks64() < nextTry) return;
-  nextTry = SDL_GetTicks64() + pause;
   const double place = Mix_GetMusicPosition(nullptr);  // below 0 when none plays
   CloseDevice();
-  isDeviceLost = !OpenDevice(driver);
-  isOpen = !isDeviceLost || OpenDevice(silentDriver);
+  isOpen = OpenSpeaker();
+  nextTry = SDL_GetTicks64() + pause;
+  pause = isDeviceLost ? std::min(pause * 2, longestPause) : shortestPause;
   if (isOpen && musician && place >= 0) musician->PlayMusic(place);
 }
 

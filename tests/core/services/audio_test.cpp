@@ -112,12 +112,21 @@ TEST_F(AudioTest, SwitchesMuteWhatIsPlaying) {
   EXPECT_TRUE(audio->GetAudioPlayer()->audioSource->IsMuted());
 }
 
-TEST_F(AudioTest, SoundsTakeTheirTimeWithoutADevice) {
+TEST_F(AudioTest, WithoutADeviceSoundsTakeTheirTimeUntilThereIsOne) {
   SceneTree::Clear();
   CloseAudio();
   SDL_setenv("SDL_AUDIODRIVER", "none of this name", 1);
   audio = AudioManager::Instance();
+  EXPECT_STREQ(SDL_GetCurrentAudioDriver(), "dummy");
   audio->Play("long");
   EXPECT_TRUE(audio->audioPlayers[0]->audioSource->IsPlaying());
+  SDL_setenv("SDL_AUDIODRIVER", "disk", 1);  // the sound server has started
+  SDL_setenv("SDL_DISKAUDIOFILE", (folder.path + "/heard").c_str(), 1);
+  for (int tries = 0; tries < 100 && SDL_GetCurrentAudioDriver() != std::string("disk"); tries++) {
+    Frames(100);
+    audio->Play("short");
+  }
+  EXPECT_STREQ(SDL_GetCurrentAudioDriver(), "disk");
+  CloseAudio();
 }
 }  // namespace
