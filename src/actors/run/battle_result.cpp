@@ -113,7 +113,7 @@ void BattleUtil::CountSurviveTime() {
 List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   UserData& profile = *LocalData::userData;
   List<uint32_t> leftBehind;
-  profile.set_elementenergy(profile.elementenergy() + run.elementenergy());
+  profile.set_elementenergy(Gained(profile.elementenergy(), run.elementenergy()));
   KeepLockedAccessorys(profile, run);
   KeepWeapons(profile, run, leftBehind);
   KeepPackages(profile, run, leftBehind);

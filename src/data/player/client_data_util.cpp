@@ -35,7 +35,7 @@ void GainAccessory(uint32_t itemId) {
 void GainElementBalls(uint32_t itemId, uint32_t count) {
   SkillPiece* stack = Find(Profile().mutable_skillpieces(), &SkillPiece::element, itemId);
   if (!stack) (stack = Profile().add_skillpieces())->set_element(itemId);
-  stack->set_num(stack->num() + count);
+  stack->set_num(Gained(stack->num(), count));
 }
 
 void GainDress(uint32_t dressId) {
@@ -142,7 +142,7 @@ void ClientDataUtil::GainItem(uint32_t itemId, uint32_t count) {
   if (!item) return;
   switch (item->Type) {
     case ItemType::Money:
-      if (itemId == 1) LocalData::SetDiamond(LocalData::Diamond() + count);
+      if (itemId == 1) LocalData::SetDiamond(Gained(LocalData::Diamond(), count));
       return EventSystem::DispatchEvent(EventType::UpdateMoney);
     case ItemType::Accessory:
       return GainAccessory(itemId);
@@ -156,10 +156,10 @@ void ClientDataUtil::GainItem(uint32_t itemId, uint32_t count) {
     case ItemType::Gift:
       return GetReward(GiftCFG::items[itemId].Reward);
     case ItemType::ElementEnergy:
-      LocalData::SetElementEnergy(LocalData::ElementEnergy() + count);
+      LocalData::SetElementEnergy(Gained(LocalData::ElementEnergy(), count));
       return EventSystem::DispatchEvent(EventType::UpdateMoney);
     case ItemType::Ticket:
-      if (itemId == 7) Profile().set_reviveticket(Profile().reviveticket() + count);
+      if (itemId == 7) Profile().set_reviveticket(Gained(Profile().reviveticket(), count));
       return;
     case ItemType::HuoDong:
     case ItemType::UpAccessory:
@@ -204,7 +204,7 @@ std::string ClientDataUtil::RewardText(const List<ItemInfo>& items) {
 void ClientDataUtil::AddItmeNum(uint32_t itemId, uint32_t count) {
   ItemInfo* stack = Find(Profile().mutable_iteminfos(), &ItemInfo::itemid, itemId);
   if (!stack) (stack = Profile().add_iteminfos())->set_itemid(itemId);
-  stack->set_itemnum(stack->itemnum() + count);
+  stack->set_itemnum(Gained(stack->itemnum(), count));
 }
 
 void ClientDataUtil::ReduceItmeNum(uint32_t itemId, uint32_t count) {
@@ -261,7 +261,7 @@ void ClientDataUtil::GetKey(uint32_t keyId) {
 
 void ClientDataUtil::OpenKey(uint32_t keyId) {
   if (!Remove(Profile().mutable_worldkeys(), keyId) || Contains(Profile().usedworldkeys(), keyId)) return;
-  LocalData::SetDiamond(LocalData::Diamond() + ParameterUInt("254"));
+  LocalData::SetDiamond(Gained(LocalData::Diamond(), ParameterUInt("254")));
   Profile().add_usedworldkeys(keyId);
 }
 

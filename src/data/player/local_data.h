@@ -51,4 +51,10 @@ struct LocalData {
   static bool CheckNewDay();
 };
 
+constexpr uint32_t mostOfAnything = 99'999'999;  // that the menus can show
+// What somebody has after a gain.
+inline uint32_t Gained(uint32_t had, uint32_t more) {
+  return uint32_t(std::min<uint64_t>(uint64_t(had) + more, mostOfAnything));
+}
+
 inline GameOldProto::UserData& Profile() { return *LocalData::userData; }

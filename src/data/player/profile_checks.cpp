@@ -13,7 +13,7 @@ using GameOldProto::UserData;
 using HeroEntry = UserData::ActorsEntry;
 
 constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostElements = 3, mostAttributes = 2;
-constexpr uint32_t mostOfAnything = 99'999'999, lastWorld = 99;
+constexpr uint32_t lastWorld = 99;
 
 template <class List, class Test>
 void RemoveWhere(List* list, Test test) {

@@ -20,7 +20,7 @@ bool CanSpinForAdvert() {
 bool HomeGreeting::AskForUpdate() {
   constexpr const char* declined = "IgnoreUpdateVersion";
   const std::string& newest = PlatformServicesManager::LastVersion;
-  bool isForced = PlatformServicesManager::ForceUpdate;
+  bool isForced = PlatformServicesManager::ForceUpdate && InAppReviewManager::HasStorePage();
   if (ParseVersion(newest) <= ParseVersion(applicationVersion)) return false;  // or unreadable
   if (!isForced && Preferences::GetString(declined) == newest) return false;
   if (!isForced) Preferences::SetString(declined, newest);

@@ -20,3 +20,18 @@ void BackgroundWork::Update() {
   });
   for (Then& then : due) Guard("answer from outside", then);
 }
+
+// A folder on a dead network may hold its reader for ever, and whoever quits doesn't wait for that.
+void BackgroundWork::OnDestroyed() {
+  using Clock = std::chrono::steady_clock;
+  constexpr std::chrono::seconds patience(2);
+  constexpr std::chrono::milliseconds pause(5);
+  for (Job& job : jobs) job.thread.request_stop();
+  auto end = Clock::now() + patience;
+  for (Job& job : jobs)
+    while (!job.isDone && Clock::now() < end) std::this_thread::sleep_for(pause);
+  jobs.remove_if([](const Job& job) { return job.isDone.load(); });
+  for (Job& job : jobs) job.thread.detach();
+  static auto& abandoned = *new std::list<Job>;  // never freed: their threads still write there
+  abandoned.splice(abandoned.end(), jobs);
+}

@@ -15,7 +15,7 @@ class BackgroundWork : public Singleton<BackgroundWork> {
   static void Start(Work work);
 
   void Update() override;
-  void OnDestroyed() override { jobs.clear(); }
+  void OnDestroyed() override;
 
  private:
   struct Job {

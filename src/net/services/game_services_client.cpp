@@ -3,6 +3,7 @@
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
+#include "engine/log.h"
 #include "engine/storage/preferences.h"
 #include "net/services/http.h"
 #include "net/services/json_fields.h"
@@ -62,6 +63,8 @@ std::string TryParseError(const HttpAnswer& answer) {
 template <class Record>
 Http::Callback HandleResult(GameServicesClient::Callback<Record> callback) {
   return [callback = std::move(callback)](const HttpAnswer& answer) {
+    if (!answer.failure.empty())
+      LogWarning("no " + TypeName(typeid(Record).name()) + " from the back end: " + answer.failure);
     if (!callback) return;
     if (!answer.ok) return callback(nullptr, TryParseError(answer));
     if (!answer.json) return callback(nullptr, "Unreadable answer");

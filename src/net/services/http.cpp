@@ -40,7 +40,7 @@ void Describe(CURL* curl, const HttpRequest& request, curl_slist* headers, std::
   curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.json->c_str());
 }
 
-bool Transfer(CURL* curl, const std::stop_token& stop) {
+CURLcode Transfer(CURL* curl, const std::stop_token& stop) {
   CURLM* transfers = curl_multi_init();
   curl_multi_add_handle(transfers, curl);
   constexpr int milliseconds = 20;
@@ -48,10 +48,10 @@ bool Transfer(CURL* curl, const std::stop_token& stop) {
   while (!stop.stop_requested() && curl_multi_perform(transfers, &running) == CURLM_OK && running)
     curl_multi_poll(transfers, nullptr, 0, milliseconds, nullptr);
   CURLMsg* end = curl_multi_info_read(transfers, &left);
-  bool isWhole = end && end->data.result == CURLE_OK;
+  CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
   curl_multi_remove_handle(transfers, curl);
   curl_multi_cleanup(transfers);
-  return isWhole;
+  return result;
 }
 
 HttpAnswer Perform(const HttpRequest& request, const std::stop_token& stop) {
@@ -61,10 +61,13 @@ HttpAnswer Perform(const HttpRequest& request, const std::stop_token& stop) {
   HttpAnswer answer;
   Describe(curl, request, headers, answer.body);
   long status = 0;
-  if (Transfer(curl, stop)) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+  CURLcode result = Transfer(curl, stop);
+  if (result == CURLE_OK) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
   else answer.body.clear();
   answer.ok = status != 0 && status < 400;
   if (auto json = ParseObject(answer.body)) answer.json = std::make_shared<Json>(std::move(*json));
+  if (!answer.ok) answer.failure = status ? "status " + std::to_string(status) : curl_easy_strerror(result);
+  else if (!answer.json) answer.failure = "it is no JSON object";
   curl_easy_cleanup(curl);
   curl_slist_free_all(headers);
   return answer;

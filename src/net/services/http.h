@@ -7,7 +7,8 @@
 #include <string>
 
 struct HttpAnswer {
-  bool ok = false;  // it came whole, in time, with a status below 400
+  bool ok = false;      // it came whole, in time, with a status below 400
+  std::string failure;  // for the log: why not, or why there is no JSON in it
   std::string body;
   std::shared_ptr<const nlohmann::json> json;  // the body, read off the main thread, if it is a JSON object
 };

@@ -44,7 +44,8 @@ void PlatformServicesManager::Init() {
 }
 
 void PlatformServicesManager::FetchComplete(const HttpAnswer& answer) {
-  if (answer.ok && answer.json) GetRemoteConfig(*answer.json);
+  if (answer.failure.empty()) GetRemoteConfig(*answer.json);
+  else LogWarning("no remote configuration: " + answer.failure);
 }
 
 void PlatformServicesManager::LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue) {

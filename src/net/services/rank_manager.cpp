@@ -7,6 +7,7 @@
 #include "data/player/nick_name.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/json_fields.h"
 #include "net/services/network_time.h"
@@ -44,8 +45,10 @@ void PayBand(int32_t rank) {
   }
 }
 
-// Reward and period reach the disk together, or neither does.
+// Reward and period reach the disk together, or neither does. Whoever has set out before the answer came is paid when
+// he next looks at the board.
 void PayPeriod(const ArchiveDetail* archive, const std::string&) {
+  if (MapManager::sceneType != SceneType::Home) return;
   if (!archive || archive->period_id.empty() || archive->period_id == LocalData::userData->rankrewardday()) return;
   auto own =
       std::ranges::find(archive->entries, GameServicesClient::Instance()->playerId(), &LeaderboardEntry::player_id);
@@ -72,12 +75,12 @@ void RankManager::RefreshMyRank() {
   });
 }
 
-void RankManager::GetLevelRecords(std::function<void(std::vector<RankData>)> callBack) {
+void RankManager::GetLevelRecords(std::function<void(std::optional<std::vector<RankData>>)> callBack) {
   if (!IsReady) return;
   auto list = [callBack = std::move(callBack)](const LeaderboardResult* page, const std::string&) {
+    if (!page) return callBack(std::nullopt);
     std::vector<RankData> rows;
-    for (size_t i = 0; page && i < page->entries.size() && i < boardLength; i++)
-      rows.push_back(RowOf(page->entries[i]));
+    for (size_t i = 0; i < page->entries.size() && i < boardLength; i++) rows.push_back(RowOf(page->entries[i]));
     std::ranges::stable_sort(rows, {}, &RankData::SortId);
     callBack(std::move(rows));
   };

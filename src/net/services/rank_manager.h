@@ -34,8 +34,8 @@ struct RankManager {
 
   static void Init();
   static void RefreshMyRank();
-  // By rank; empty after a failure.
-  static void GetLevelRecords(std::function<void(std::vector<RankData>)> callBack);
+  // By rank; none after a failure.
+  static void GetLevelRecords(std::function<void(std::optional<std::vector<RankData>>)> callBack);
   static void GetRankReward();
   static void SaveLevelRecord(uint32_t levelRecord);
 };

@@ -3,16 +3,21 @@
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
+#include "data/player/version.h"
 #include "data/tables/toast.h"
+#include "engine/device.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"
+#include "map/level/map_manager.h"
 #include "net/services/background_work.h"
 #include "net/services/network_time.h"
 #include "net/settings.h"
 
 namespace {
 namespace fs = std::filesystem;
+using GameOldProto::UserData;
+
 constexpr uintmax_t largestCopy = 1 << 20;  // bytes
 
 // Empty unless the cloud's folder is there, and the id can stand in a path.
@@ -38,6 +43,7 @@ void EndCloudWork(const std::string& log, const char* notice) {
 struct Download {
   bool isMissing = false;
   std::optional<std::string> bytes;
+  bool operator==(const Download&) const = default;
 };
 
 Download DownloadObject(const fs::path& object) {
@@ -48,10 +54,73 @@ Download DownloadObject(const fs::path& object) {
   return {.bytes = ReadFile(object)};
 }
 
-std::optional<GameOldProto::UserData> ProfileOf(const Download& download) {
-  GameOldProto::UserData profile;
-  if (!download.bytes || !profile.ParseFromString(*download.bytes)) return std::nullopt;
+bool UploadObject(const std::string& bytes, const fs::path& object) {
+  if (object.empty()) return false;
+  std::error_code error;
+  fs::create_directory(object.parent_path(), error);
+  return !error && FileUtils::SaveWhole(bytes, object);
+}
+
+UserData Parse(const Download& download) {
+  UserData copy;
+  return download.bytes && copy.ParseFromString(*download.bytes) ? copy : UserData();
+}
+
+// This game would leave out what it doesn't know, and save the loss.
+bool IsFromNewerGame(const Download& download) {
+  return ParseVersion(Parse(download).copyversion()) > ParseVersion(applicationVersion);
+}
+
+void RefuseNewerCopy() { EndCloudWork("Error:the copy is from a newer game", "19900032"); }
+
+std::optional<UserData> ProfileOf(const Download& download) {
+  UserData profile = Parse(download);
+  profile.clear_copyversion();
+  profile.set_copytime(profile.datasavetime());
   return AdmitProfile(profile) ? std::optional(profile) : std::nullopt;
+}
+
+std::string Belongings(const UserData& profile) {
+  auto count = [](const char* what, auto number) { return Say(what) + " " + std::to_string(number); };
+  return "<size=24>" + count("880002", profile.diamond()) + " · " + count("880010", profile.actors_size()) + " · " +
+         count("210192", profile.unlockitems_size()) + "</size>";
+}
+
+void Upload(const std::string& accountId, const Download& givenUp);
+
+void AskToReplace(const std::string& accountId, const Download& held) {
+  if (IsFromNewerGame(held)) return RefuseNewerCopy();
+  if (MapManager::sceneType != SceneType::Home) return EndCloudWork("Error:there is another copy", "800020");
+  EndCloudWork("There is another copy", nullptr);
+  std::optional<UserData> copy = ProfileOf(held);
+  std::string question = Say("19900030") + "\n" + (copy ? RemoteData::Compare(*copy) : Say("800021"));
+  Windows::Ask(Say("210270"), question, Say("210121"), Say("210003"), true, [=] { Upload(accountId, held); });
+}
+
+void EndUpload(int64_t time) {
+  if (LocalData::userData->datasavetime() == time) {  // or another profile has taken its place meanwhile
+    LocalData::userData->set_copytime(time);
+    LocalData::SaveUserData();
+  }
+  EndCloudWork("Success SaveLocalToRemote", "800019");
+}
+
+// Replaces the copy that this profile was saved to or loaded from, and the one that the player gives up. Any other is
+// asked about.
+void Upload(const std::string& accountId, const Download& givenUp) {
+  Windows::Open(WindowKey::NetWaitingView);
+  LogInfo("SaveLocalToRemote :" + accountId);
+  int64_t time = PackTime(NetworkTime::Now()), known = LocalData::userData->copytime();
+  LocalData::userData->set_datasavetime(time);
+  UserData copy = *LocalData::userData;
+  copy.set_copyversion(applicationVersion);
+  WithCloudObject(accountId, [=, bytes = copy.SerializeAsString()](const fs::path& object) -> BackgroundWork::Then {
+    Download held = DownloadObject(object);
+    bool isKnown = held.isMissing || held == givenUp || (known && Parse(held).datasavetime() == known);
+    if (!object.empty() && (!isKnown || IsFromNewerGame(held))) return [=] { AskToReplace(accountId, held); };
+    if (UploadObject(bytes, object)) return [time] { EndUpload(time); };
+    return [] { EndCloudWork("Error:the cloud's folder can't be written", "800020"); };
+  });
 }
 }  // namespace
 
@@ -64,40 +133,36 @@ std::string RemoteData::DeviceName() {
 
 std::optional<std::string> RemoteData::SignIn() {
   std::string user = Settings::Get("cloud_account");
-  if (!user.empty() && user == SafeFileName(user) && !Settings::Get("cloud_folder").empty()) return "Account_3_" + user;
-  LogInfo("Got Error: NotSetUp the settings name no cloud_folder, or no cloud_account of letters, digits, - and _");
+  bool isWholePath = Settings::Get("cloud_folder").starts_with('/');
+  if (!user.empty() && user == SafeFileName(user) && isWholePath) return "Account_3_" + user;
+  LogInfo("Got Error: NotSetUp no cloud_folder that begins with /, or no cloud_account of letters, digits, - and _");
   return std::nullopt;
 }
 
 void RemoteData::SaveLocalToRemote(const std::string& accountId) {
   if (AccountType() == 0) return;
-  Windows::Open(WindowKey::NetWaitingView);
-  LogInfo("SaveLocalToRemote :" + accountId);
-  LocalData::userData->set_datasavetime(PackTime(NetworkTime::Now()));
-  WithCloudObject(accountId, [bytes = LocalData::userData->SerializeAsString()](const fs::path& object) {
-    std::error_code error;
-    if (!object.empty()) fs::create_directory(object.parent_path(), error);
-    bool isSaved = !object.empty() && !error && FileUtils::SaveWhole(bytes, object);
-    return [isSaved] {
-      if (isSaved) EndCloudWork("Success SaveLocalToRemote", "800019");
-      else EndCloudWork("Error:the cloud's folder can't be written", "800020");
-    };
-  });
+  Upload(accountId, {.isMissing = true});
 }
 
-void RemoteData::LoadDataFromRemote(const std::string& accountId,
-                                    std::function<void(const GameOldProto::UserData*)> complete) {
+void RemoteData::LoadDataFromRemote(const std::string& accountId, std::function<void(const UserData*)> complete) {
   if (AccountType() == 0) return;
   Windows::Open(WindowKey::NetWaitingView);
   LogInfo("LoadDataFromRemote :" + accountId);
   WithCloudObject(accountId, [complete](const fs::path& object) {
     return [complete, download = DownloadObject(object)] {
-      std::optional<GameOldProto::UserData> profile = ProfileOf(download);
+      if (IsFromNewerGame(download)) return RefuseNewerCopy();
+      std::optional<UserData> profile = ProfileOf(download);
       if (profile) EndCloudWork("Success LoadDataFromRemote", nullptr);
       else EndCloudWork(download.isMissing ? "Error:there is no copy" : "Error:the copy can't be read", "800021");
       if (profile || download.isMissing) complete(profile ? &*profile : nullptr);
     };
   });
+}
+
+std::string RemoteData::Compare(const UserData& copy) {
+  std::string date = Device::ShortDate(LocalDate(UnpackTime(copy.datasavetime())));
+  return "<b>" + Say("800013") + " " + date + "</b>\n" + Belongings(copy) + "\n<b>" + Say("19900031") + "</b>\n" +
+         Belongings(*LocalData::userData);
 }
 
 void RemoteData::DeleteAccount(const std::string& accountId, std::function<void()> callBack) {

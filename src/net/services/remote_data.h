@@ -16,10 +16,13 @@ struct RemoteData {
   // The signed-in account: none, and a line in the log, unless the settings name an account and a folder.
   static std::optional<std::string> SignIn();
 
+  // Asks first when the copy there isn't the one that this machine last saved or loaded.
   static void SaveLocalToRemote(const std::string& accountId);
   // `complete` gets the copy, or none when there is none. Any other failure only shows its notice, so that nobody takes
-  // a copy that can't be read now for a missing one.
+  // a copy that can't be read now for a missing one. One from a newer game counts as such.
   static void LoadDataFromRemote(const std::string& accountId,
                                  std::function<void(const GameOldProto::UserData*)> complete);
+  // When the copy was saved, and what it and this machine hold.
+  static std::string Compare(const GameOldProto::UserData& copy);
   static void DeleteAccount(const std::string& accountId, std::function<void()> callBack);
 };

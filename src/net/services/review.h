@@ -4,6 +4,7 @@
 
 struct InAppReviewManager {
   static bool IsOffered();  // without a page for it nobody is asked for a rating
+  static bool HasStorePage();
   static void ShowReview();
   static void OpenStorePage();
 };

@@ -8,6 +8,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/toast.h"
 #include "engine/random.h"
 #include "map/drops/drops.h"
 #include "net/services/network_time.h"
@@ -69,8 +70,8 @@ void SpeakToNpc(const ActorData& hero) {
       return Windows::Open(LocalData::userData->randomweaponcount() < 2 ? WindowKey::WeaponCardView
                                                                         : WindowKey::WeaponEquipView);
     case NpcEventType::Rank:
-      if (NetworkTime::isGetServerTime) Windows::Open(WindowKey::RankView);
-      return;
+      if (!NetworkTime::isGetServerTime) return ShowToastOfKey("800021");
+      return Windows::Open(WindowKey::RankView);
     case NpcEventType::Talent:
       return Windows::Open(WindowKey::SkillTreeView);
     case NpcEventType::WorldKey:

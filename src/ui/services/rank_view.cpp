@@ -90,7 +90,7 @@ class RankView : public MenuView {
   void UpdateMyRankItem();
   void UpdateTime();
   void AskForList();
-  void GetRankList(std::vector<RankData> list);
+  void GetRankList(std::optional<std::vector<RankData>> list);
   void OnItemRender(int index, RankItem& row) {
     row.SetData(index < Count() ? &(*rankDatas)[size_t(index)] : nullptr, index + 1);
   }
@@ -175,18 +175,20 @@ void RankView::UpdateTime() {
 }
 
 void RankView::AskForList() {
-  RankManager::GetLevelRecords([self = Handle<RankView>(this)](std::vector<RankData> list) {
+  RankManager::GetLevelRecords([self = Handle<RankView>(this)](std::optional<std::vector<RankData>> list) {
     if (self) self->GetRankList(std::move(list));
   });
 }
 
-void RankView::GetRankList(std::vector<RankData> list) {
+// After a failure the old list stays.
+void RankView::GetRankList(std::optional<std::vector<RankData>> list) {
+  bool isSetUp = GameServicesClient::Instance()->IsSetUp();
+  emptyTxt->ShowKey(!isSetUp ? "19900007" : list ? "19900013" : "800021");
   getRankTime = Time::now + 10;
-  rankDatas = std::move(list);
+  if (list || !rankDatas) rankDatas = std::move(list).value_or(std::vector<RankData>());
   connecting->SetActive(false);
   content->SetActive(true);
   emptyTxt->node->SetActive(rankDatas->empty());
-  emptyTxt->ShowKey(GameServicesClient::Instance()->IsSetUp() ? "19900013" : "19900007");
   scrollList->SetChildCount(Count());
   scrollList->ReBuild(true);
 }

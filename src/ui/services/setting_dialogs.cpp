@@ -10,6 +10,7 @@
 #include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/platform_services_manager.h"
+#include "net/services/remote_data.h"
 #include "net/services/review.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/menus/menu.h"
@@ -51,8 +52,7 @@ class RemoteDataView : public BaseView {
   void SetParameters(const Parameters& args) override {
     userData = args.Empty() ? std::nullopt : std::optional(args.Get<GameOldProto::UserData>(0));
     useBtn->SetActive(userData.has_value());
-    desc->text = userData ? Say("800013") + " " + Device::ShortDate(LocalDate(UnpackTime(userData->datasavetime())))
-                          : Say("800014");
+    desc->text = userData ? RemoteData::Compare(*userData) : Say("800014");
   }
   void UseData() {
     if (!userData) return Close();
@@ -77,7 +77,9 @@ class NetWaitingView : public BaseView {
  public:
   void OnShown() override { closeTime = Time::now + 8; }
   void Update() override {
-    if (Time::now > closeTime) Close();
+    if (Time::now <= closeTime) return;
+    ShowToastOfKey("19900033");
+    Close();
   }
   void Close() override {
     if (node->Parent() == UIManager::Instance()->node) node->SetActive(false);
@@ -105,30 +107,32 @@ class CDKeyView : public BaseView {
   MORE_OPERATIONS(BaseView, OnClickConfirm)
 
  private:
+  static constexpr uint32_t diamonds = 1, hero = 2;  // kinds of reward
+
+  // A code that isn't accepted stays to be corrected or sent again.
   static void RedeemResult(const CDKeyRedeemResult* result, const std::string&) {
-    Windows::Close(WindowKey::CDKeyView);
     UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
-    if (result && result->ok && Grant(result->reward)) return;
-    ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+    std::vector<uint32_t> reward = result && result->ok ? ReadReward(result->reward) : std::vector<uint32_t>();
+    if (reward.empty()) return ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+    Windows::Close(WindowKey::CDKeyView);
+    if (reward[0] == hero) NetSend::UnlockRole(reward[1]);
+    if (reward[0] == diamonds) GrantDiamonds(reward[1]);
   }
 
-  // False for a reward that makes no sense. Kinds that this version doesn't know pass in silence.
-  static bool Grant(const std::string& reward) {
-    constexpr uint32_t diamonds = 1, hero = 2;
-    std::vector<uint32_t> numbers;
+  // Kind and value; empty when they make no sense. Kinds that this version doesn't know pass in silence.
+  static std::vector<uint32_t> ReadReward(const std::string& text) {
+    std::vector<uint32_t> reward;
     try {
-      numbers = Menu::NumbersOf(reward, '_');
+      reward = Menu::NumbersOf(text, '_');
     } catch (const std::invalid_argument&) {
     }
-    if (numbers.size() != 2 || (numbers[0] == hero && !PlayerCFG::items.ContainsKey(numbers[1]))) return false;
-    if (numbers[0] == hero) NetSend::UnlockRole(numbers[1]);
-    if (numbers[0] == diamonds) GrantDiamonds(numbers[1]);
-    return true;
+    bool makesSense = reward.size() == 2 && (reward[0] != hero || PlayerCFG::items.ContainsKey(reward[1]));
+    return makesSense ? reward : std::vector<uint32_t>();
   }
 
   static void GrantDiamonds(uint32_t count) {
     Menu::ShowReward(uint32_t(Currency::Diamond), count);
-    LocalData::SetDiamond(LocalData::Diamond() + std::min(count, UINT32_MAX - LocalData::Diamond()));
+    LocalData::SetDiamond(Gained(LocalData::Diamond(), count));
     LocalData::SaveUserData();
     EventSystem::DispatchEvent(EventType::UpdateMoney);
   }

@@ -139,6 +139,9 @@ TEST_F(ProfileCommands, RewardsGoWhereTheyBelong) {
   EXPECT_EQ(ClientDataUtil::GetItemNum(8), 0u);
   EXPECT_EQ(profile().iteminfos_size(), 3) << "an empty stack stays";
   EXPECT_EQ(profile().weapons(1).weaponid(), 90005u);
+  ClientDataUtil::GetReward("1_4294967295|1_60|8_4294967295|8_60");
+  EXPECT_EQ(profile().diamond(), mostOfAnything);
+  EXPECT_EQ(ClientDataUtil::GetItemNum(8), mostOfAnything);
 
   profile().mutable_unlockingitems(1)->set_itemid(40406);
   ClientDataUtil::GainItem(40406, 1);

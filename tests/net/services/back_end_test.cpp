@@ -5,6 +5,7 @@
 #include "net/services/platform_services_manager.h"
 #include "tests/expect_error.h"
 #include "tests/net/services/outside.h"
+#include "ui/framework/ui_manager.h"
 
 namespace {
 struct BackEndTest : Outside {
@@ -12,7 +13,7 @@ struct BackEndTest : Outside {
     Open(WindowKey::CDKeyView);
     ShownNode("inputField")->Get<InputField>()->SetText(code);
     Tap("confirmBtn");
-    EXPECT_TRUE(Await([] { return !IsOpen(WindowKey::CDKeyView); }));
+    EXPECT_TRUE(Await([] { return !UIManager::Instance()->HasView(WindowKey::NetWaitingView); }));
   }
   // Until everything asked so far is answered.
   void Settle() {
@@ -46,6 +47,10 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   Settle();
   EXPECT_EQ(LocalData::Diamond(), before);
   backEnd.Answer("/", 0);
+  RankManager::GetRankReward();
+  Settle();
+  EXPECT_EQ(LocalData::Diamond(), before) << "not in the middle of a level";
+  game.EnterHome();
   for (int i = 0; i < 2; i++) RankManager::GetRankReward();
   ASSERT_TRUE(Await([] { return IsOpen(WindowKey::TipShowView); }));
   Settle();
@@ -53,6 +58,23 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   RankManager::GetRankReward();
   Settle();
   EXPECT_EQ(LocalData::Diamond(), before + 40);
+}
+
+TEST_F(BackEndTest, AnUnreachableBoardSaysSoOrShowsTheOldList) {
+  UseBackEnd();
+  backEnd.AddScore("a", 50'399'987, "");
+  auto look = [this](int status) {
+    backEnd.Answer("/", status);
+    Open(WindowKey::RankView);
+    Settle();
+    std::string shown = ShownNode("emptyTxt") ? Label("emptyTxt") : Label("userName");
+    Windows::CloseAll();
+    game.Wait(10);
+    return shown;
+  };
+  EXPECT_EQ(look(500), LanguageManager::GetText("800021"));
+  EXPECT_EQ(look(0), "a");
+  EXPECT_EQ(look(500), "a");
 }
 
 TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
@@ -73,8 +95,10 @@ TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
     Redeem("x");
     EXPECT_TRUE(Noticed("850008")) << nonsense;
   }
+  EXPECT_EQ(ShownNode("inputField")->Get<InputField>()->GetText(), "x") << "it can be sent again";
   backEnd.AddCode("X", "2_3");
   Redeem("x");
+  EXPECT_FALSE(IsOpen(WindowKey::CDKeyView));
   LocalData::LoadData();
   EXPECT_EQ(LocalData::Diamond(), before + 500);
   EXPECT_EQ(LocalData::userData->actors_size(), 2);

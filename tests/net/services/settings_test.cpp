@@ -1,8 +1,11 @@
+#include <future>
+
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "engine/storage/resources.h"
 #include "net/services/ads_manager.h"
+#include "net/services/background_work.h"
 #include "net/services/remote_data.h"
 #include "tests/net/services/outside.h"
 #include "ui/framework/ui_manager.h"
@@ -29,6 +32,16 @@ struct SettingsTest : Outside {
     game.Wait(0.3f);
   }
   void SayYes() { Tap("okTxt"); }
+  void SitDownAt(const char* device) {
+    RemoteData::AccountId = device;
+    LocalData::LoadData();
+    notices.clear();
+  }
+  uint32_t DiamondsInCopy() {
+    GameOldProto::UserData held;
+    EXPECT_TRUE(held.ParseFromString(ReadFile(copy).value_or("none")));
+    return held.diamond();
+  }
 };
 }  // namespace
 
@@ -63,6 +76,7 @@ TEST_F(SettingsTest, ARunCanBeGivenUp) {
 }
 
 TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
+  Set("cloud_account = mara\ncloud_folder = ~/Cloud");
   OpenAtHome();
   Tap("saveDataBtn");
   EXPECT_TRUE(Noticed("19900006"));
@@ -92,6 +106,67 @@ TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
   EXPECT_EQ(size_t(LocalData::userData->packagelist_size()), ChestSlotCFG::items.size());
 }
 
+TEST_F(SettingsTest, AnotherDevicesCopyIsOnlyReplacedByWhoHasSeenIt) {
+  constexpr const char *rich = "Account_1_test", *poor = "Account_1_second";
+  UseCloud();
+  LocalData::SetDiamond(5000);
+  Press("saveDataBtn");
+  SitDownAt(rich);
+  LocalData::SetDiamond(5001);
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800019")) << "it is his own, after a restart too";
+
+  SitDownAt(poor);
+  Press("saveDataBtn");
+  std::string question = Label("desc");
+  EXPECT_TRUE(question.find("5001") != question.npos && question.find("100") != question.npos) << question;
+  Tap("cancelBtn");
+  EXPECT_EQ(DiamondsInCopy(), 5001u);
+
+  Press("saveDataBtn");
+  GameOldProto::UserData later;
+  later.ParseFromString(ReadFile(copy).value());
+  later.set_diamond(6000);
+  later.set_datasavetime(later.datasavetime() + 1);
+  FileUtils::SaveWhole(later.SerializeAsString(), copy);  // while he thinks
+  SayYes();
+  ASSERT_TRUE(Await([] { return Label("desc").find("6000") != std::string::npos; }));
+  SayYes();
+  ASSERT_TRUE(Await([&] { return !notices.empty(); }));
+  EXPECT_TRUE(Noticed("800019"));
+  EXPECT_EQ(DiamondsInCopy(), 100u);
+
+  SitDownAt(rich);
+  Press("saveDataBtn");
+  EXPECT_TRUE(IsOpen(WindowKey::MakeSureView) && notices.empty());
+  Tap("cancelBtn");
+  Press("getDataBtn");
+  Tap("useBtn");
+  SayYes();
+  game.Wait(2);
+  Open(WindowKey::SettingView);
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800019")) << "it is the one that he has loaded";
+}
+
+TEST_F(SettingsTest, ACopyOfANewerGameIsNeitherLoadedNorReplaced) {
+  UseCloud();
+  notices.clear();
+  GameOldProto::UserData newer = *LocalData::userData;
+  newer.set_copyversion("99.0");  // he tried it on this device, and went back
+  newer.set_datasavetime(1);
+  LocalData::userData->set_copytime(1);
+  std::string bytes = newer.SerializeAsString();
+  std::filesystem::create_directory(cloud + "/UserDatas");
+  FileUtils::SaveWhole(bytes, copy);
+  for (const char* button : {"getDataBtn", "saveDataBtn"}) {
+    Press(button);
+    EXPECT_TRUE(Noticed("19900032"));
+    EXPECT_FALSE(IsOpen(WindowKey::RemoteDataView) || IsOpen(WindowKey::MakeSureView));
+  }
+  EXPECT_TRUE(ReadFile(copy) == bytes);
+}
+
 TEST_F(SettingsTest, ACopyThatCannotBeReadIsNeitherOfferedNorCalledMissing) {
   UseCloud();
   Press("saveDataBtn");
@@ -102,6 +177,10 @@ TEST_F(SettingsTest, ACopyThatCannotBeReadIsNeitherOfferedNorCalledMissing) {
     Press("getDataBtn");
     EXPECT_TRUE(Noticed("800021"));
     EXPECT_FALSE(IsOpen(WindowKey::RemoteDataView));
+    Press("saveDataBtn");
+    EXPECT_NE(Label("desc").find(LanguageManager::GetText("800021")), std::string::npos);
+    Tap("cancelBtn");
+    EXPECT_TRUE(ReadFile(copy) == damaged);
   }
   std::filesystem::remove_all(cloud);  // as when its disk is gone
   Press("getDataBtn");
@@ -123,11 +202,27 @@ TEST_F(SettingsTest, DeletingTheAccountRemovesOnlyTheGamesOwnFiles) {
   EXPECT_TRUE(FileUtils::LoadData("diary.txt") && ReadFile(cloud + "/UserDatas/Account_3_brother"));
 }
 
-TEST_F(SettingsTest, TheWaitingSignGoesByItselfWhoeverShowedIt) {
+TEST_F(SettingsTest, TheWaitingSignGoesByItselfWhoeverShowedItAndSaysSo) {
   UIManager::Instance()->OpenView(WindowKey::NetWaitingView);
+  game.Wait(1);
   Windows::Open(WindowKey::NetWaitingView);
-  game.Wait(8.1f);
+  for (int i = 0; i < 2; i++) {
+    game.Wait(i == 0 ? 7.1f : 1);
+    EXPECT_TRUE(Noticed("19900033"));
+  }
   EXPECT_FALSE(UIManager::Instance()->HasView(WindowKey::NetWaitingView) || Windows::IsAnyOpen());
+}
+
+TEST_F(SettingsTest, WhoeverQuitsDoesNotWaitForAFolderThatHangs) {
+  std::promise<void> networkIsBack;
+  BackgroundWork::Start([back = networkIsBack.get_future().share()](auto) {
+    back.wait();
+    return nullptr;
+  });
+  auto start = std::chrono::steady_clock::now();
+  BackgroundWork::Instance()->node->Destroy();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+  networkIsBack.set_value();
 }
 
 TEST_F(SettingsTest, APostcardPaysOnlyWhoWatchesItToTheEnd) {

@@ -237,21 +237,31 @@ TEST_F(CampTest, AKeyThatIsHeldThroughTheGateMovesHimOn) {
 
 TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
   struct {
-    const char* published;
+    const char *published, *website;
     bool isForced, isAsked;
-  } visits[] = {{"soon", true, false},
-                {"0.9.9", true, false},
-                {"1.10", false, true},
-                {"1.10", false, false},
-                {"1.10", true, true}};
-  for (auto [published, isForced, isAsked] : visits) {
+  } visits[] = {{"soon", "", true, false}, {"0.9.9", "", true, false}, {"1.10", "", true, true},
+                {"1.10", "", true, false}, {"1.11", "", false, true},  {"1.11", "https://localhost", true, true}};
+  for (auto [published, website, isForced, isAsked] : visits) {
+    FileUtils::SaveData(std::string("website_address = ") + website, "settings.txt");
     PlatformServicesManager::LastVersion = published;
     PlatformServicesManager::ForceUpdate = isForced;
     game.EnterHome();
     EXPECT_EQ(IsOpen(WindowKey::MakeSureView), isAsked) << published;
-    EXPECT_EQ(bool(ShownNode("cancelBtn")), isAsked && !isForced) << published;
+    EXPECT_EQ(bool(ShownNode("cancelBtn")), isAsked && !(isForced && *website)) << published;
   }
   EXPECT_EQ(Profile().pingjiacount(), 3u);  // whoever has declined it is at home as ever
+}
+
+TEST_F(CampTest, WithoutTheTimeTheBoardsKeeperSaysSo) {
+  static std::string said;
+  EventHandler hear(+[](const EventData& event) { said = event.data[0].Get<std::string>(); });
+  EventSystem::AddEvent(EventType::ShowMsg, hear);
+  game.EnterHome();
+  NetworkTime::isGetServerTime = false;
+  SpeakTo(2007);
+  EXPECT_EQ(said, LanguageManager::GetText("800021"));
+  EXPECT_FALSE(Windows::IsAnyOpen());
+  EventSystem::RemoveEvent(EventType::ShowMsg, hear);
 }
 
 TEST_F(CampTest, FrequentGuestsAreOfferedTheWheelOrNothing) {

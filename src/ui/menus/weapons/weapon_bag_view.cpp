@@ -85,7 +85,7 @@ class WeaponBagView : public WeaponWindow {
   }
   void Sell(const Weapons& weapons) {
     uint32_t total = PriceOf(weapons);
-    LocalData::SetDiamond(LocalData::Diamond() + total);
+    LocalData::SetDiamond(Gained(LocalData::Diamond(), total));
     for (const Weapon& weapon : weapons) TakeOut(WeaponBag(), weapon);
     LocalData::SaveUserData();
     ShowReward(uint32_t(Currency::Diamond), total);
