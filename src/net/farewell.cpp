@@ -53,12 +53,23 @@ void Farewell::LinkLost() {
   if (Room::roomInfo) Expect(LeaveWithoutLink);
 }
 
+void Farewell::Removed() {
+  if (GameData::isMultPlayer) Expect([] { EndBattle("210261"); });
+  else RoomNotices::BackToRoomList();
+}
+
 // No frame counts any more, whether it is here or still on its way.
 void Farewell::BattleLost() {
   if (!GameData::isMultPlayer || GameData::isGameOver) return;
   Room::LeaveRoom();
   GameData::frameInfos.Clear();
-  Expect([] { EndBattle("210256"); });
+  Expect(LeaveWithoutLink);
+}
+
+void Farewell::GoHome() {
+  Room::LeaveRoom();
+  BattleUtil::LeaveTogether();
+  MapManager::EnterHome(false);
 }
 
 void Farewell::Update() {

@@ -6,7 +6,10 @@
 struct Farewell {
   static void HostLeft();
   static void LinkLost();
+  static void Removed();     // by the host or the server
   static void BattleLost();  // this phone can't go on with the others
+
+  static void GoHome();  // at once, out of a shared battle: he has chosen so
 
   static void Update();  // once a picture
   static void Forget();

@@ -6,12 +6,12 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
-#include "data/player/version.h"
 #include "data/tables/cells.h"
 #include "data/tables/toast.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
+#include "net/game_version.h"
 #include "net/lan/lan_server.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_helper.h"
@@ -74,7 +74,7 @@ void Room::Init() {
   NetworkHelper::IsLan = false;
   roomInfo.reset();
   roomInfos.clear();
-  lastFoundIp.clear();
+  lastInfos.clear();
   joinCd = 0;
   lanClient = Node::Create("Room", SceneTree::Permanent())->Add<LanClient>();
 }
@@ -95,7 +95,7 @@ void Room::CreateRoom(int32_t mode) {
   room.set_room_id(RandomInt(100'000, 999'999));
   room.set_random_seed(RandomInt(100'000, 999'999));
   room.set_host_id(uid);
-  room.set_app_version(applicationVersion);
+  GameVersion::Mark(room);
   *room.add_player_infos() = ClientData::GetPlayerInfo();
   lanClient->BecomeHost();
   RoomNotices::Enter(room);
@@ -103,9 +103,8 @@ void Room::CreateRoom(int32_t mode) {
 }
 
 void Room::GetRoomList(int32_t mode) {
-  bool wasFound = !roomInfos.empty() && roomInfos.front().room_mode() == mode;
-  lastFoundIp = wasFound ? roomInfos.front().server_ip() : "";
-  roomInfos.clear();
+  lastInfos = std::exchange(roomInfos, {});
+  std::erase_if(lastInfos, [mode](auto& room) { return room.room_mode() != mode; });
   GameOldProto::GetRoomListRequest request;
   request.set_roommode(mode);
   lanClient->SendUdp(MsgId::GetRoomListRequest, request);
@@ -114,9 +113,10 @@ void Room::GetRoomList(int32_t mode) {
 void Room::JoinRoom() {
   if (Time::now < joinCd || roomInfo) return;
   joinCd = Time::now + 1;
-  std::string ip = roomInfos.empty() ? lastFoundIp : roomInfos.front().server_ip();
-  if (ip.empty()) ShowToastOfKey("850006");
-  else lanClient->ConnectServer(ip);
+  const auto& found = roomInfos.empty() ? lastInfos : roomInfos;
+  auto room = std::ranges::find_if(found, GameVersion::IsOwn);
+  if (room != found.end()) lanClient->ConnectServer(room->server_ip());
+  else ShowToastOfKey(found.empty() ? "850006" : "870016");
 }
 
 void Room::JoinRoomRequest(int32_t token) {

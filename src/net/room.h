@@ -27,7 +27,7 @@ struct Room {
   // On the local network only; online these are requests of the MessageHandler.
   static void CreateRoom(int32_t mode);
   static void GetRoomList(int32_t mode);
-  static void JoinRoom();  // the first one found
+  static void JoinRoom();  // the first one found that plays this version
   static void JoinRoomRequest(int32_t token);
 
   static void KickPlayer(const GameOldProto::PlayerInfo& playerInfo);
@@ -41,6 +41,7 @@ struct Room {
   static void StartBattle();
 
  private:
-  static inline std::string lastFoundIp;  // by the search before: it serves while the new one has no answer yet
-  static inline double joinCd = 0;        // engine time
+  // By the search before: they serve while the new one has no answer yet.
+  static inline std::vector<GameOldProto::RoomInfo> lastInfos;
+  static inline double joinCd = 0;  // engine time
 };

@@ -8,6 +8,7 @@
 #include "data/player/profile_checks.h"
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
+#include "net/farewell.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;
@@ -85,8 +86,8 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
   if (!Room::roomInfo) return;
   RemoveMember(notice.target_player_id());
   if (notice.target_player_id() == Room::uid) {
-    ShowToastOfKey("210261");
-    return BackToRoomList();
+    if (!GameData::isMultPlayer) ShowToastOfKey("210261");  // or it is asked with the way home
+    return Farewell::Removed();
   }
   EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
   if (!Room::IsHost()) ToastWithName("210260", notice.nick_name());

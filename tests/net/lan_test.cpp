@@ -2,6 +2,7 @@
 
 #include "engine/net/little_endian.h"
 #include "map/level/map_manager.h"
+#include "net/game_version.h"
 #include "tests/net/net_fixture.h"
 
 using namespace GameProtocol;
@@ -537,6 +538,46 @@ TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
   TapOn(game, "okBtn");
   EXPECT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
+}
+
+TEST(LanGuest, MayGoHomeWhileTheHostSleeps) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  game.Wait(5);
+  EXPECT_FALSE(game.Shows(WindowKey::MakeSureView));  // the first frame may wait for others
+  int frame = 0;
+  for (bool isPatient : {true, false}) {
+    host.SendFrames(Frames(frame + 1, frame + 10));
+    frame += 10;
+    ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
+    EXPECT_FALSE(game.Shows(WindowKey::MakeSureView)) << isPatient;
+    game.Wait(3.5f);
+    ASSERT_TRUE(game.Shows(WindowKey::MakeSureView));
+    EXPECT_EQ(game.Question(), LanguageManager::GetText("870019"));
+  }
+  ClientData::actorData->blueCoin = 17;
+  TapOn(game, "okBtn");
+  EXPECT_TRUE(host.Next<RoomPlayerLeaveReq>(1013));
+  EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+}
+
+TEST(LanGuest, JoinsOnlyWhoPlaysTheSameVersion) {
+  GameAtHome game(true);
+  GameOldProto::RoomInfo plain = RoomOf(RoomMode::Story, {7}), own = plain, older = plain, patched = plain;
+  GameVersion::Mark(own);
+  older.set_app_version("0.9.0");
+  patched.set_content_hash("1");
+  std::pair<std::vector<GameOldProto::RoomInfo>, const char*> cases[] = {
+      {{}, "850006"}, {{older}, "870016"}, {{patched, older}, "870016"}, {{plain}, nullptr}, {{older, own}, nullptr}};
+  for (auto& [found, answer] : cases) {
+    game.Wait(1.1f);
+    Room::roomInfos = found;
+    Room::JoinRoom();
+    EXPECT_TRUE(answer ? game.Toasted(answer) : game.toasts.empty());
+  }
 }
 
 TEST(LanGuest, SoonTriesAnotherHostWhenOneDoesNotAnswer) {

@@ -9,6 +9,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/version.h"
 #include "data/tables/string_util.h"
 #include "engine/ui/text.h"
 #include "map/level/map_manager.h"
@@ -67,6 +68,7 @@ inline GameOldProto::RoomInfo RoomOf(int32_t mode, std::initializer_list<uint64_
   room.set_room_id(123456);
   room.set_random_seed(testSeed);
   room.set_host_id(*members.begin());
+  room.set_app_version(applicationVersion);
   for (uint64_t id : members) *room.add_player_infos() = Wick(id);
   return room;
 }

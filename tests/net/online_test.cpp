@@ -129,13 +129,34 @@ TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
   }
 }
 
+TEST(Online, SaysThatNoServerAnswersAndLooksForOneAgain) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  GoOnline("nowhere.invalid");
+  game.Pass(0.5);
+  UdpSocket socket(6010);
+  auto probes = AnswerProbes(socket, [](std::string pong, auto&) { return pong; });
+  TcpListener listener(6001);
+  FileUtils::SaveData("servers = 127.0.0.1", "settings.txt");
+  MessageHandler::QuickJoinRoom(RoomMode::Story);
+  EXPECT_TRUE(game.Toasted("870017"));
+  ASSERT_TRUE(game.Until([] { return NetworkClient::Instance()->IsLinked(); }));
+  MessageHandler::QuickJoinRoom(RoomMode::Story);
+  game.Wait(7);
+  EXPECT_TRUE(game.toasts.empty());
+  game.Wait(2);
+  EXPECT_TRUE(game.Toasted("870017"));
+}
+
 TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   if (!InOwnNetwork()) return;
   GameAtHome game(false);
   GameServer server(1000, testSeed);
   GoOnline("127.0.0.1");
   ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
+  Windows::Open(WindowKey::NetWaitingView);
   MessageHandler::JoinRoom(5);
+  EXPECT_TRUE(game.Until([&] { return game.Toasted("850006"); }) && !game.Shows(WindowKey::NetWaitingView));
   MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
   ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
   EXPECT_TRUE(ShownNode("publicTog")->Get<Toggle>()->IsOn() && Room::roomInfo->is_public());
@@ -223,8 +244,10 @@ TEST(OnlineMessages, KicksAndLeaves) {
     Hear(1005, response);
   };
   Hear(1014, LeaveOf(Room::uid));  // the answer to a leave of long ago
-  enter(2);
-  EXPECT_FALSE(Windows::IsAnyOpen());
+  for (auto [code, reason] : {std::pair(RetCode::AppVersionError, "870016"), {RetCode::RoomNoSlot, "870018"}}) {
+    enter(code);
+    EXPECT_TRUE(game.Toasted(reason) && !Windows::IsAnyOpen());
+  }
   enter();
   EXPECT_FALSE(ShownNode("kickBtn") || ShownNode("publicTog"));
   Hear(1009, KickOf(8, "<b>Eve"));
@@ -238,6 +261,27 @@ TEST(OnlineMessages, KicksAndLeaves) {
   Hear(1012, WithRoom<RoomStartGameNotify>(*Room::roomInfo));
   Hear(1014, LeaveOf(9));
   EXPECT_TRUE(game.Toasted("210258", "Friend") && Room::roomInfo->player_infos_size() == 3);
+}
+
+TEST(OnlineMessages, WhoIsRemovedInABattleGoesHomeWithHisGains) {
+  GameAtHome game(false);
+  auto room = RoomOf(RoomMode::Story, {7, Room::uid});
+  uint32_t gains = 0;
+  for (uint32_t notice : {1009, 1014}) {
+    Hear(1005, WithRoom<RoomJoinResp>(room));
+    Hear(1012, WithRoom<RoomStartGameNotify>(room));
+    Hear(2003, Frames(1, 20));
+    game.Wait(2);
+    ClientData::actorData->blueCoin = 17;
+    if (notice == 1009) Hear(notice, KickOf(Room::uid, "Pip"));
+    else Hear(notice, LeaveOf(Room::uid));
+    game.Wait(0.5f);
+    ASSERT_TRUE(game.Shows(WindowKey::MakeSureView) && !game.Shows(WindowKey::MultRoomView));
+    EXPECT_EQ(game.Question(), LanguageManager::GetText("210261"));
+    EXPECT_EQ(LocalData::ElementEnergy(), gains += 17);
+    TapOn(game, "okBtn");
+    ASSERT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
+  }
 }
 
 TEST(OnlineMessages, PhonesThatHavePartedStopForGoodAlsoBetweenTwoLevels) {
@@ -260,6 +304,7 @@ TEST(OnlineMessages, PhonesThatHavePartedStopForGoodAlsoBetweenTwoLevels) {
   EXPECT_EQ(GameLogic::gameLogicFrame, 21);
   EXPECT_TRUE(game.Shows(WindowKey::MakeSureView) && !Room::roomInfo);
   EXPECT_EQ(game.Question(), LanguageManager::GetText("210256"));
+  EXPECT_TRUE(game.Toasted("210097"));
 }
 
 TEST(OnlineMessages, ARoomThatComesTooLateLeavesHisRunAlone) {
@@ -305,7 +350,10 @@ TEST(OnlineMessages, ARoomNumberIsReadBeforeAnythingOpens) {
     field->SetText(typed);
     field->submit();
   }
-  EXPECT_TRUE(game.Shows(WindowKey::NetWaitingView));
+  EXPECT_TRUE(game.Toasted("870017"));  // for there is no server
+  Windows::Open(WindowKey::MultSearchView);
+  EXPECT_EQ(field->GetText(), "");
+  Windows::Open(WindowKey::NetWaitingView);
   Hear(1005, WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, Room::uid})));
   EXPECT_FALSE(game.Shows(WindowKey::NetWaitingView));
 }

@@ -67,6 +67,10 @@ void Obey(Fate fate, ActorData& player) {
         ->ReduceHpValue(nullptr, deadly);
   } else if (fate == Fate::FindEssence) {
     BattleUtil::AddBlueCoin(player.actorBase, 1);
+  } else if (fate == Fate::WinRun) {
+    MapManager::currLevel = uint32_t(LevelCFG::items.size());
+    MapManager::currSubLevel = MapManager::SubLevelCount();
+    BattleUtil::DoorEnterNext(player.actorBase, LevelType::Battle);
   } else if (fate == Fate::SeeFoesFall) {
     for (Ptr<ActorBase> foe : List(player.mapRoom->allUnits.Get(CampType::Monster)))
       if (!foe->actorData->isDead) foe->ReduceHpValue(player.actorBase, deadly);
@@ -173,6 +177,7 @@ class Phone {
     if (order == "asks") return Spelt(Answer("sees", "MakeSureView", 0) == "1" && Question() == Words(word, 0));
     if (order == "open") Windows::Open(word);
     else if (order == "close") WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
+    else if (order == "patch") const_cast<ActorVo&>(ActorCFG::items[1001]).MaxHp++;
     else if (order == "walk") Walk();
     else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
     else if (order == "pilot") isPiloted = word == "on";

@@ -11,4 +11,5 @@ enum class Fate {
   SeeMonsterDie,  // where he stands
   SeeFoesFall,    // all in his room
   FindEssence,
+  WinRun,  // through the last exit
 };

@@ -43,14 +43,26 @@ class Party {
     phone.Tap("quickJoinBtn", "sees MultRoomWaitingView");
   }
 
-  void Gather(uint32_t mode) {
+  void Open(uint32_t mode) {
+    Choose(Host(), mode);
+    Create();
+  }
+
+  void Fill(uint32_t mode) {
     for (RemotePhone& phone : phones) {
+      if (&phone == &Host()) continue;
       Choose(phone, mode);
-      if (&phone == &Host()) Create();
-      else Join(phone);
+      Join(phone);
     }
     AllAwait("members", std::to_string(phones.size()));
   }
+
+  void Gather(uint32_t mode) {
+    Open(mode);
+    Fill(mode);
+  }
+
+  void ChangeHost() { phones.splice(phones.end(), phones, phones.begin()); }
 
   void Start() {
     Host().Tap("startBtn", "misses startBtn");
@@ -157,12 +169,12 @@ void HuntABoss(Party& party, bool isWon) {
   party.AllGoHome(true);  // a pilot walks to the door
 }
 
-// The host wins: he closes the room in the frame that decides it.
+// When the winner hosts, he closes the room in the frame that decides it.
 void FightInTheArena(Party& party) {
   party.Gather(RoomMode::Chicken);
   party.Start();
   for (int number = int(party.phones.size()); number > 1; number--) party.Fell(party[number]);
-  party.Host().Await("sees BattleDetailView");
+  party[1].Await("sees BattleDetailView");
   party.ExpectSameBattle();
   for (RemotePhone& phone : party.phones) {
     EXPECT_EQ(phone.Count("rank"), phone.number);
@@ -291,6 +303,52 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   party.Gather(RoomMode::Chicken);
   party[4].Tap("startBtn", "sees MultRoomView");  // a guest leaves the lobby
   party.Host().Await("members", "1");
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, AnEveningWithChangingHostsAndAGuestOfAnotherVersion) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 4);
+  RemotePhone stranger(party.air, 5);
+  stranger.Ask("patch");
+
+  party.Open(RoomMode::Story);
+  party.Choose(stranger, RoomMode::Story);
+  stranger.Await("found");
+  stranger.Tap("quickJoinBtn", "toasted 870016");
+  party.Fill(RoomMode::Story);
+  party.Start();
+  party[3].Ask("pilot off");
+  party.Fell(party[3]);
+  party[3].Await("sees LevelResultView");
+  party[4].Ask("open ItemBagView");
+  party.Host().Befall(Fate::WinRun, party.Host());
+  party.AllGoHome(true);
+  party[3].Ask("pilot on");
+
+  party.ChangeHost();
+  party.Gather(RoomMode::BattleBoss);
+  party.Start();
+  party.Host().Ask("open SettingView");  // he has had enough
+  party.Host().Tap("backBtn", "sees MakeSureView");
+  party.Host().Tap("okBtn", "home");
+  for (int number : {3, 4, 1}) {
+    party[number].Await("asks 210255");
+    party[number].Tap("okBtn", "home");
+  }
+
+  party.ChangeHost();
+  FightInTheArena(party);
+
+  party.ChangeHost();
+  party.Gather(RoomMode::Story);
+  party.Start();
+  party.Host().Signal(SIGSTOP);
+  for (int number : {1, 2, 3}) party[number].Await("asks 870019");
+  party.Host().Signal(SIGCONT);
+  party.AllAwait("sees MakeSureView", "0");
+  party.Play(60);
+  party.AllFallAndGoHome();
   party.ExpectAllQuitWell();
 }
 

@@ -41,9 +41,11 @@ void LeaveMap() {
 }
 
 void EndRun() {
-  if (!GameData::isMultPlayer) ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
+  auto [level, sublevel] = std::pair(MapManager::currLevel, MapManager::currSubLevel);
+  if (GameData::isMultPlayer) return BattleUtil::EndTogether(LevelResultEnum::Victory, level, sublevel);
+  ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
   BattleUtil::CountSurviveTime();
-  BattleUtil::ShowResult(LevelResultEnum::Victory, MapManager::currLevel, MapManager::currSubLevel);
+  BattleUtil::ShowResult(LevelResultEnum::Victory, level, sublevel);
 }
 
 void EnterNextSubLevel() {

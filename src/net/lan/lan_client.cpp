@@ -19,7 +19,8 @@ constexpr size_t MAX_READ = 10'240;
 constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
 constexpr double helloSeconds = 0.1;
-constexpr int mostRequests = 50;  // for one frame; no seconds: a machine may stand still for some
+constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
+constexpr int mostRequests = 50;     // for one frame; no seconds: a machine may stand still for some
 
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
 
@@ -201,6 +202,7 @@ void LanClient::Update() {
     });
   if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
   AskForFrames();
+  if (!GameData::isGameOver) AwaitHost();
   reminders.SayAgain([this](const InputInfo& input) { SendFrameUdp(input); });
 }
 
@@ -227,6 +229,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::RoomStartGameNotify:
       nextHello = Time::realNow + helloSeconds;
       lastHeard = missingFrame = 0;
+      silence = -float(longestWaitForHellos.count());
       reminders = {};
       return Deliver(body, RoomNotices::Start);
     case MsgId::RoomPlayerLeaveNotify:
@@ -240,7 +243,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
 
 void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice) {
   if (GameData::isGameOver || !Room::roomInfo) return;
-  if (notice.player_id() == Room::uid) RoomNotices::BackToRoomList();
+  if (notice.player_id() == Room::uid) Farewell::Removed();
   else if (notice.player_id() == Room::roomInfo->host_id()) Farewell::HostLeft();
   else RoomNotices::MemberLeft(notice);
 }
@@ -265,4 +268,13 @@ void LanClient::AskForFrames() {
   if (std::exchange(missingFrame, next) != next) requests = 0;
   if (newest > next && ++requests > mostRequests) return Farewell::BattleLost();
   SendFrameUdpConnect(next);
+}
+
+// He may sleep, or be gone without a word. When he is back, the battle goes on.
+void LanClient::AwaitHost() {
+  bool hasFrame = GameData::frameInfos.Contains(GameLogic::gameLogicFrame), wasSilent = silence > longestSilence;
+  silence = hasFrame ? 0 : silence + Time::unscaledDelta;
+  if (wasSilent == (silence > longestSilence)) return;
+  if (wasSilent) Windows::Close(WindowKey::MakeSureView);
+  else Windows::Ask(Say("210270"), Say("870019"), Say("210256"), Say("210003"), false, Farewell::GoHome);
 }

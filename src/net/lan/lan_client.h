@@ -48,6 +48,7 @@ class LanClient : public Component {
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice);
   void HandleFrames(const GameProtocol::FrameNotify& notice);
   void AskForFrames();
+  void AwaitHost();
 
   std::optional<UdpSocket> udpClient, frameUdpClient;
   std::thread udpThread, frameUdpThread, linkThread;
@@ -60,6 +61,7 @@ class LanClient : public Component {
 
   double nextHello = 0;  // real time
   int32_t missingFrame = 0, lastHeard = 0;
-  int requests = 0;  // for the missing frame
+  int requests = 0;   // for the missing frame
+  float silence = 0;  // seconds for which the battle has waited for a frame
   Reminders reminders;
 };

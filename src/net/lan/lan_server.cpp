@@ -29,7 +29,6 @@ constexpr int mostStrangers = 8;  // links that haven't joined
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
 constexpr size_t mostRecordBytes = mostMessageBytes / (maxPlayer + 1);
-constexpr auto longestWaitForHellos = 10s;  // a ready notice that was lost is sent again ever more slowly
 
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
   const auto& room = Room::roomInfo;

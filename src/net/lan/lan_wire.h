@@ -9,6 +9,7 @@ constexpr uint16_t SERVER_TCP_PORT = 8888;  // a link for each guest
 constexpr uint16_t CLIENT_PORT = 8889;      // every phone looks for rooms from here
 constexpr uint16_t FRAME_UDP_PORT = 8890;   // commands to the host, frames from him
 constexpr int frameSocketBytes = 262'144;
+constexpr std::chrono::seconds longestWaitForHellos{10};  // before the first frame: a lost ready notice comes late
 
 std::string BuildPacket(uint32_t msgId, const std::string& content = "");
 inline std::string BuildPacket(uint32_t msgId, const ProtoMessage& message) {

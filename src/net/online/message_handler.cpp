@@ -2,12 +2,14 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
+#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/toast.h"
+#include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
 #include "net/lan/lan_client.h"
@@ -18,6 +20,11 @@
 using namespace GameProtocol;
 
 namespace {
+constexpr double longestWaitForRoom = 8;  // seconds
+constexpr const char* serverNotReady = "870017";
+
+std::optional<double> roomDeadline;  // real time; while one has been asked for
+
 void SendToServer(uint32_t msgId, const ProtoMessage& message) {
   if (NetworkClient* client = NetworkClient::Instance()) client->SendTcp(msgId, message);
 }
@@ -26,12 +33,34 @@ void SendToBattle(uint32_t msgId, const ProtoMessage& message) {
   if (NetworkClient* client = NetworkClient::Instance()) client->SendKcp(msgId, message);
 }
 
+void RefuseRoom(const char* textKey) {
+  roomDeadline.reset();
+  Windows::Close(WindowKey::NetWaitingView);
+  ShowToastOfKey(textKey);
+}
+
 template <class Request>
 void AskForRoom(uint32_t msgId, Request request) {
+  NetworkClient* client = NetworkClient::Instance();
+  client->FindServer();
+  if (!client->IsLinked()) return RefuseRoom(serverNotReady);
   MessageHandler::TakeOverId();
   request.set_app_version(applicationVersion);
   *request.mutable_player_info() = ClientData::GetPlayerInfo();
   SendToServer(msgId, request);
+  roomDeadline = Time::realNow + longestWaitForRoom;
+}
+
+const char* WhyNoRoom(int32_t code) {
+  switch (code) {
+    case RetCode::AppVersionError:
+      return "870016";
+    case RetCode::RoomNoSlot:
+      return "870018";
+    case RetCode::RoomNotExist:
+      return "850006";
+  }
+  return serverNotReady;
 }
 
 bool IsIdInUse() {
@@ -61,7 +90,10 @@ void OnVisitorMoved(const PlayerMoveNotify& notice) {
 }
 
 void OnRoomGiven(const RoomJoinResp& response) {
-  if (response.ret_code() == RetCode::Ok && response.has_room_info()) RoomNotices::Enter(response.room_info());
+  if (response.ret_code() != RetCode::Ok || !response.has_room_info())
+    return RefuseRoom(WhyNoRoom(response.ret_code()));
+  roomDeadline.reset();
+  RoomNotices::Enter(response.room_info());
 }
 
 void OnMemberJoined(const RoomPlayerJoinNotify& notice) {
@@ -72,7 +104,7 @@ void OnMemberJoined(const RoomPlayerJoinNotify& notice) {
 // A room that hasn't started ends with whoever leaves it.
 void OnMemberLeft(const RoomPlayerLeaveNotify& notice) {
   if (GameData::isGameOver || !Room::roomInfo) return;
-  if (notice.player_id() == Room::uid) return RoomNotices::BackToRoomList();
+  if (notice.player_id() == Room::uid) return Farewell::Removed();
   if (MapManager::sceneType != SceneType::Home) return RoomNotices::MemberLeft(notice);
   RoomNotices::BackToRoomList();
   ShowToastOfKey("210097");
@@ -122,6 +154,11 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
   }
   // The server has no say in a room on the local network.
   if (!NetworkHelper::IsLan) HandleRoomMessage(msgId, body);
+}
+
+void MessageHandler::Update() {
+  TakeOverId();
+  if (roomDeadline && Time::realNow > *roomDeadline) RefuseRoom(serverNotReady);
 }
 
 void MessageHandler::TakeOverId() {

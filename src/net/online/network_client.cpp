@@ -26,11 +26,16 @@ void HandleBattleData(std::string_view data) try {
 
 void NetworkClient::Init() {
   if (std::exchange(hasBegun, true)) return;
-  std::vector<std::string> hosts = PingChecker::ServerList();
-  GameData::OpenNetMult = !hosts.empty();
+  GameData::OpenNetMult = !PingChecker::ServerList().empty();
   MessageHandler::grantedId.reset();
   node->SetIndex(0);  // before the logic clock: a frame runs in the picture in which it arrives
-  if (!hosts.empty()) StartRoutine(this, ChooseServer(std::move(hosts)));
+  FindServer();
+}
+
+void NetworkClient::FindServer() {
+  std::vector<std::string> hosts = PingChecker::ServerList();
+  if (hosts.empty() || host != 0 || std::exchange(isSearching, true)) return;
+  StartRoutine(this, ChooseServer(std::move(hosts)));
 }
 
 Routine NetworkClient::ChooseServer(std::vector<std::string> hosts) {
@@ -42,6 +47,7 @@ Routine NetworkClient::ChooseServer(std::vector<std::string> hosts) {
     line << result.Host << " " << result.LatencyMs << "ms";
     LogInfo(line.str());
   }
+  isSearching = false;
   if (results.empty()) co_return;
   host = results.front().address;
   PrepareLogin();
@@ -63,7 +69,7 @@ void NetworkClient::Update() {
     if (OnMessage) OnMessage(message.msgId, message.body);
     HandleMessage(message);
   }
-  MessageHandler::TakeOverId();
+  MessageHandler::Update();
   PrepareLogin();
 }
 
@@ -131,6 +137,11 @@ void NetworkClient::Drop(const Link& link) {
   std::lock_guard guard(linkLock);
   if (tcpStream == link) tcpStream = nullptr;
   linkChanged.notify_all();
+}
+
+bool NetworkClient::IsLinked() {
+  std::lock_guard guard(linkLock);
+  return tcpStream != nullptr;
 }
 
 void NetworkClient::SendTcp(uint32_t msgId, const ProtoMessage& message) {

@@ -21,6 +21,9 @@ class NetworkClient : public Singleton<NetworkClient> {
   // Chooses the fastest server, connects and logs in, once the player has a name. Without a server in the settings
   // online play isn't offered.
   void Init();
+  // Looks for a server again when none has answered yet.
+  void FindServer();
+  bool IsLinked();
   void Update() override;
   void OnDestroyed() override { Disconnect(); }
   void Disconnect();  // for good
@@ -50,7 +53,7 @@ class NetworkClient : public Singleton<NetworkClient> {
   void Drop(const Link& link);
 
   uint32_t host = 0;
-  bool hasBegun = false;
+  bool hasBegun = false, isSearching = false;
   std::thread connectionThread;
   std::shared_ptr<BattleChannel> kcpClient;
   Mailbox<OnlineMessage> messageQueue;

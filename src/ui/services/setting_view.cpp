@@ -11,7 +11,7 @@
 #include "engine/device.h"
 #include "engine/storage/preferences.h"
 #include "map/level/map_manager.h"
-#include "net/room.h"
+#include "net/farewell.h"
 #include "net/services/http.h"
 #include "net/services/remote_data.h"
 #include "net/settings.h"
@@ -31,9 +31,7 @@ std::string DevicePart() {
 
 void LeaveForHome() {
   Windows::Close(WindowKey::SettingView);  // the results may wait for that, and must not follow him
-  Room::LeaveRoom();
-  BattleUtil::LeaveTogether();
-  MapManager::EnterHome(false);
+  Farewell::GoHome();
 }
 
 void DeleteOwnFilesAndQuit() {

@@ -129,6 +129,7 @@ class MultSearchView : public MenuView {
   void OnShown() override {
     defaultTxt->ShowKey("210235");
     joinBtnTxt->ShowKey("210089");
+    inputField->SetText("");
   }
 
   void JoinRoom() {

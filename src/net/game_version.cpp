@@ -1,0 +1,36 @@
+#include "net/game_version.h"
+
+#include "data/player/version.h"
+#include "data/tables/cfg_files.h"
+#include "data/tables/tables.h"
+#include "engine/bake/baker.h"
+#include "engine/storage/resources.h"
+
+namespace {
+// All that rules read. Rooms are found by their names in the tables, for those of an older game may lie beside them.
+std::string SharedContent() {
+  std::string content;
+  for (BaseCFG* table : CfgFiles::files)
+    if (table != &LanguageCFG::Instance()) content += table->Write();
+  auto add = [&](const std::string& resource) { content += ReadResource(resource).value_or(""); };
+  for (const WorldMapResVo& room : WorldMapResCFG::items) add("MapConfig/" + room.ResName);
+  for (const SceneVo& arena : SceneCFG::items) add("MapConfig/Multi/" + arena.SceneResName);
+  for (const WorldVo& world : WorldCFG::items) add("Tiles/World" + std::to_string(world.Id));
+  for (const char* household : {"Household", "Objects"}) add(std::string("Tiles/") + household);
+  return content;
+}
+
+const std::string& OwnHash() {
+  static const std::string hash = ContentHash(SharedContent());
+  return hash;
+}
+}  // namespace
+
+void GameVersion::Mark(GameOldProto::RoomInfo& room) {
+  room.set_app_version(applicationVersion);
+  room.set_content_hash(OwnHash());
+}
+
+bool GameVersion::IsOwn(const GameOldProto::RoomInfo& room) {
+  return room.app_version() == applicationVersion && (room.content_hash().empty() || room.content_hash() == OwnHash());
+}
