@@ -11,13 +11,13 @@ constexpr std::array stage2SkillOrder = {2, 2, 2, 3, 4, 2, 2, 2, 3, 5, 2, 2, 2, 
 
 void FireSlimeBoss::Init() {
   Enter("FireSlimeBoss");
-  for (std::string_view part : Split(ParameterText("233"), '|')) {
+  for (std::string_view part : Split(ParameterText(Tuning::LadleStayHealth), '|')) {
     bearHpStatus.Add(Scaled(actorData->maxHp, Milli(ToUInt(part))));
     maxBearHp += bearHpStatus.Last();
   }
 }
 
-bool FireSlimeBoss::IsWounded() const { return CurrHp(0, Milli(ParameterUInt("232"))); }
+bool FireSlimeBoss::IsWounded() const { return CurrHp(0, Milli(ParameterUInt(Tuning::LadleSecondStage))); }
 
 void FireSlimeBoss::Decide() {
   using enum FireSlimeBossStatus;
@@ -66,7 +66,7 @@ void FireSlimeBoss::Play(const Order& order) {
 }
 
 void FireSlimeBoss::BeginStay() {
-  DelayDo(Milli(ParameterUInt("234")), [this, stage = currStatus] {
+  DelayDo(Milli(ParameterUInt(Tuning::LadleStay)), [this, stage = currStatus] {
     currStatus = stage;
     skillIndex = 0;
   });

@@ -13,7 +13,7 @@ void IceQueenBoss::UpdateLogic() {
 
 void IceQueenBoss::Fight() {
   if (!FindTarget()) return Idle();
-  if (pets.Count() < ParameterInt("235") && SelectSkill(0)) return Attack();
+  if (pets.Count() < ParameterInt(Tuning::IcewickHelpers) && SelectSkill(0)) return Attack();
   Hunt({.withoutSkill = &ActorMonster::MoveAway, .waiting = &ActorMonster::MoveAway});
 }
 

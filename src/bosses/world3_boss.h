@@ -1,6 +1,7 @@
 // The Prism Regent goes through a fixed round: an opener, four strikes out of thin air, a rest. Below half his health
 // he holds an element in his kernel: then only the kernel can be hurt, and only while he rests.
 #pragma once
+#include "data/tables/tuning.h"
 #include "monsters/actor_boss.h"
 
 enum class World3BossState { None, Stage1, Stage2 };
@@ -30,7 +31,7 @@ class World3Boss : public SteadfastBoss {
 
  protected:
   virtual bool HasKernel() const { return true; }
-  virtual const char* RestKey() const { return "224"; }
+  virtual const char* RestKey() const { return Tuning::RegentPause; }
 
  private:
   void Roar(World3BossState stage);
@@ -64,7 +65,7 @@ class World3BossCut : public World3Boss {
 
  protected:
   bool HasKernel() const override { return false; }
-  const char* RestKey() const override { return "225"; }
+  const char* RestKey() const override { return Tuning::LesserRegentPause; }
   bool LeavesGoods() const override { return false; }
 };
 

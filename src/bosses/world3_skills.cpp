@@ -9,7 +9,9 @@
 namespace {
 constexpr int whirlLegs = 20;
 constexpr LFloat whirlSpeed = 0.06_lf, whirlRamp = 1.5_lf;  // the second in seconds
-constexpr int firstElementKey = 5;                          // of six in the table Parameter
+constexpr const char* winds[] = {Tuning::RegentWindOfFire,  Tuning::RegentWindOfWater,
+                                 Tuning::RegentWindOfEarth, Tuning::RegentWindOfLightning,
+                                 Tuning::RegentWindOfCold,  Tuning::RegentWindOfDark};  // by element
 }  // namespace
 
 void Skill_W3Boss_Wind::StartMagic() {
@@ -66,7 +68,7 @@ void Skill_W3Boss_Wind::CastElement() const {
   Ptr<World3Boss> boss = As<World3Boss>(caster);
   if (!boss || !boss->HoldsElement()) return;
   ShowEffect(caster->logicPosition, skillData->SubEffect);
-  SkillUtil::TriggerSkill(caster, ParameterUInt(std::to_string(firstElementKey + boss->bossElementId - 1)));
+  SkillUtil::TriggerSkill(caster, ParameterUInt(winds[boss->bossElementId - 1]));
 }
 
 void Skill_W3Boss_Attack1::Ambush(const char* readyState, const char* attackState) {

@@ -9,14 +9,18 @@ constexpr int bigSkill = 2;
 }  // namespace
 
 World4Boss::Band World4Boss::BandOf(BossStatus status) const {
-  return status == BossStatus::HPUp ? Band{"64", "61", "65"} : Band{"66", "62", "67"};
+  return status == BossStatus::HPUp
+             ? Band{Tuning::BrackleStrikes, Tuning::BrackleRestBuff, Tuning::BrackleRest}
+             : Band{Tuning::BrackleHurtStrikes, Tuning::BrackleHurtRestBuff, Tuning::BrackleHurtRest};
 }
 
 World4Boss::Band World4BossCut::BandOf(BossStatus status) const {
-  return status == BossStatus::HPUp ? Band{"228", "226", "229"} : Band{"230", "227", "231"};
+  return status == BossStatus::HPUp
+             ? Band{Tuning::ApprenticeStrikes, Tuning::ApprenticeRestBuff, Tuning::ApprenticeRest}
+             : Band{Tuning::ApprenticeHurtStrikes, Tuning::ApprenticeHurtRestBuff, Tuning::ApprenticeHurtRest};
 }
 
-std::string World4Boss::AwakeBuff() const { return ParameterText("68"); }
+std::string World4Boss::AwakeBuff() const { return ParameterText(Tuning::BrackleAwakeBuff); }
 
 void World4Boss::Init() {
   ShowBossAppear("4", [this] {

@@ -61,9 +61,11 @@ void World5Boss::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t main
 
 void World5Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   SteadfastBoss::ReduceHpValue(caster, damageValue);
-  if (actorData->isDead || currStatus != BossStatus::Boss_Stage1 || !CurrHp(0, Milli(ParameterUInt("108")))) return;
+  if (actorData->isDead || currStatus != BossStatus::Boss_Stage1 ||
+      !CurrHp(0, Milli(ParameterUInt(Tuning::QuillSecondWind))))
+    return;
   currStatus = BossStatus::Boss_Stage2;
-  AddBuff(this, ParameterText("109"), "0");
+  AddBuff(this, ParameterText(Tuning::QuillBuff), "0");
 }
 
 void World5Boss::DamageDie() {

@@ -44,13 +44,13 @@ void World6Boss::LieDown() {
   CancleSkill();
   movement->Stop();
   PlayAnimation(AnimationName::Broken);
-  After(Milli(ParameterUInt("130")), [this] { Relife(); });
+  After(Milli(ParameterUInt(Tuning::TwinLiesDown)), [this] { Relife(); });
 }
 
 void World6Boss::Relife() {
   weak = false;
   actorData->isImmune.Set(false, this);
-  actorData->currHp = Scaled(actorData->maxHp, Milli(ParameterUInt("138")));
+  actorData->currHp = Scaled(actorData->maxHp, Milli(ParameterUInt(Tuning::TwinHealthOnRising)));
   PlayAnimation(AnimationName::Idle);
   ShowEffect("Neture_SummonOut");
   UpdateHp();

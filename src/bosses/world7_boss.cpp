@@ -40,7 +40,9 @@ void World7Boss::AttackOrRetreat() {
   MayAttack() ? Attack() : Idle();
 }
 
-bool World7Boss::IsRaging() const { return actorData->currHp < Milli(ParameterUInt("168")) * actorData->maxHp; }
+bool World7Boss::IsRaging() const {
+  return actorData->currHp < Milli(ParameterUInt(Tuning::CinderRageHealth)) * actorData->maxHp;
+}
 
 bool World7Boss::FindSkill() {
   if (Now() < attackInterval) return false;

@@ -35,7 +35,9 @@ void World8Boss::DelayCallBone() {
   DelayDo(actorData->skills.Last()->CD, [this] { CallBone(); });
 }
 
-bool World8Boss::IsRaging() const { return !pets.IsEmpty() && HpShare() < Milli(ParameterUInt("185")); }
+bool World8Boss::IsRaging() const {
+  return !pets.IsEmpty() && HpShare() < Milli(ParameterUInt(Tuning::ThornwickStrikesBack));
+}
 
 void World8Boss::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
   if (DoesDamage(*skillData) && !actorData->isDead) {
@@ -46,7 +48,7 @@ void World8Boss::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVect
 }
 
 void World8Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
-  uint32_t warded = Scaled(uint32_t(pets.Count()), Milli(ParameterUInt("184")));
+  uint32_t warded = Scaled(uint32_t(pets.Count()), Milli(ParameterUInt(Tuning::ThornwickArmourPerSapling)));
   ActorBoss::ReduceHpValue(caster, damageValue - std::min(damageValue, warded));
 }
 

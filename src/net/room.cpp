@@ -60,8 +60,8 @@ void AddHero(const PlayerInfo& member) {
   GameData::actorDatas.Add(hero);
   hero->multFlagIndex = uint32_t(GameData::actorDatas.Count());
   if (Room::roomMode == RoomMode::Chicken) {
-    hero->itemId = ParameterUInt("127");
-    hero->itemNum = ParameterUInt("126");
+    hero->itemId = ParameterUInt(Tuning::ArenaItem);
+    hero->itemNum = ParameterUInt(Tuning::ArenaItemCount);
   }
   if (hero->uid != Room::uid) return;
   ClientData::actorData = hero;

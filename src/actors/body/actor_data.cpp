@@ -201,7 +201,7 @@ bool ActorData::GetAccessoryByGroup(uint32_t group, Ptr<const AccessoryVo>& acce
 }
 
 void ActorData::GetUp() {
-  if (currHp == 0) currHp = ParameterUInt("79");
+  if (currHp == 0) currHp = ParameterUInt(Tuning::HealthOfTheFallen);
 }
 
 void ActorData::AddHp(uint32_t value) { currHp = uint32_t(std::min<uint64_t>(maxHp, uint64_t(currHp) + value)); }
@@ -215,7 +215,7 @@ void ActorData::ReduceGoldCoin(uint32_t num) {
 }
 
 LFloat ActorData::GetMaxCdTime() const {
-  return LFloat::Thousandths(ParameterUInt("71")) * (1 - std::min(LFloat(1), accessoryElementCD));
+  return LFloat::Thousandths(ParameterUInt(Tuning::HeroAttackInterval)) * (1 - std::min(LFloat(1), accessoryElementCD));
 }
 
 void ActorData::AddKeyAttr(int32_t key, const std::string& attrStr, AttrLayers& attrs, int32_t count) {

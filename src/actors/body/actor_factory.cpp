@@ -35,7 +35,7 @@ Boost CurrentBoost() {
 void Strengthen(ActorData& foe) {
   Boost boost = CurrentBoost();
   LFloat hp = foe.cfgVo->MaxHp * boost.hp;
-  if (GameData::isMultPlayer) hp *= 1 + GameData::actorDatas.Count() * Milli(ParameterUInt("28"));
+  if (GameData::isMultPlayer) hp *= 1 + GameData::actorDatas.Count() * Milli(ParameterUInt(Tuning::FoeHealthPerPlayer));
   foe.currHp = foe.maxHp = uint32_t(hp.ToLong());
   foe.damageAdd = boost.damage;
 }

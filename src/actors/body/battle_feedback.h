@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/math/lvector.h"
+#include "data/tables/sounds.h"
 
 class BaseObject;
 class Node;

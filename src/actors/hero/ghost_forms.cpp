@@ -56,14 +56,14 @@ void Arrive(Ptr<ActorBase> actor, LVector2 endPos, Ptr<MapRoom> room) {
 void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   if (player->isGhost) return;
   player->isGhost = true;
-  List<std::string_view> avatars(Split(ParameterText("70"), '|'));
+  List<std::string_view> avatars(Split(ParameterText(Tuning::GhostForms), '|'));
   const ActorVo& avatar = ActorCFG::items[ToUInt(AnyOf(avatars))];
   player->actorData->isImmune.Set(true, player.get());
   ChangeActorToAvatar(player, avatar);
   if (!player->IsLocalPlayer()) return;
   Windows::Close(WindowKey::LevelResultView);
   if (Room::roomMode == RoomMode::BattleBoss) return;  // there nobody leaves a soul
-  std::string tip = Say("210244", {ParameterText("36")});
+  std::string tip = Say("210244", {ParameterText(Tuning::SoulsToReturn)});
   EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
 }
 
@@ -99,7 +99,7 @@ void BattleUtil::ChangeAvatarToActor(Ptr<ActorPlayer> player) {
 
 void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
   ActorData& record = *actor->actorData;
-  uint32_t highest = ParameterUInt("190");
+  uint32_t highest = ParameterUInt(Tuning::HighestElementLevel);
   if (record.ElementLevel >= highest) {
     if (actor->IsLocalPlayer()) ShowToastOfKey("210533");
     return;
@@ -116,7 +116,7 @@ void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
     ShowToastOfKey("210047");
   }
   if (record.mapRoom->roomType != RoomType::Chicken)
-    DropUtil::RandomDrop(ParameterUInt("191"), actor->logicPosition, false, actor->mapRoom);
+    DropUtil::RandomDrop(ParameterUInt(Tuning::ElementUpgradeDrop), actor->logicPosition, false, actor->mapRoom);
 }
 
 void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,

@@ -11,7 +11,7 @@
 
 void GhostSoul::SetData(LVector2 pos) {
   SetPosition(pos);
-  DelayDo(ParameterInt("114"), [this] { Kill(); });  // whole seconds
+  DelayDo(ParameterInt(Tuning::SoulStays), [this] { Kill(); });  // whole seconds
   ViewFactory::CreateDropItem2(this, "Ghost_Soul", pos);
   layer = LayerType::Skill;
   m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);

@@ -13,7 +13,7 @@ void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType co
   BattleFeedback::Effect(logicPosition, effect);
   if (!IsLocalPlayer()) return;
   EventSystem::DispatchEvent(EventType::UpdateMoney);
-  BattleFeedback::SoundOfKey("2008");
+  BattleFeedback::SoundOfKey(Sounds::Coins);
   EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{"+" + std::to_string(num), color});
 }
 
@@ -50,7 +50,7 @@ void ActorPlayer::RaiseLevel() {
 }
 
 void ActorPlayer::CheckGhost() {
-  uint32_t needed = ParameterUInt("36");
+  uint32_t needed = ParameterUInt(Tuning::SoulsToReturn);
   if (monsterSoulNum >= needed) {
     monsterSoulNum = 0;
     return BattleUtil::ChangeGhostToActor(this);

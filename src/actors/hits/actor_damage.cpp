@@ -96,7 +96,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
   SkillBonus bonus(*caster, *skillData, addPower);
   bool isFoe = caster->actorData->campType != actorData->campType;
   if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))
-    bonus.factor += GameData::actorDatas.Count() * Milli(ParameterUInt("29"));
+    bonus.factor += GameData::actorDatas.Count() * Milli(ParameterUInt(Tuning::FoeDamagePerPlayer));
   caster->AddMp(bonus.energy, false);
 
   Damages damages = DamagesOf(*caster, *skillData, bonus);

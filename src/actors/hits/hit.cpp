@@ -241,7 +241,7 @@ void Hit::MeetElementShield(BuffData& buff) {
 
 void Hit::StirEightClaws(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  if (mainElement == lightning && DrawChance() < ParameterInt("179")) {
+  if (mainElement == lightning && DrawChance() < ParameterInt(Tuning::EightfingerShakenOff)) {
     target.AddBuff(caster, row.ParamValue5, "");
     EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
     target.DeleteBuff(row.Id);

@@ -119,7 +119,8 @@ void Hit::AddRage() {
 
 void Hit::SpareFriends() {
   if (!BattleUtil::IsFriend(&target, caster)) return;
-  amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(IsHero(target) ? "71" : "72")))));
+  amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(IsHero(target) ? Tuning::HeroAttackInterval
+                                                                                     : Tuning::FriendlyHitCut)))));
 }
 
 void Hit::RewardCaster() {

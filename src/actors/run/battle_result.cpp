@@ -60,7 +60,7 @@ void KeepLockedAccessorys(UserData& profile, const BattleData& run) {
 
 void KeepWeapons(UserData& profile, const BattleData& run, List<uint32_t>& leftBehind) {
   for (uint32_t weaponId : run.rewardweapons())
-    if (profile.weapons_size() < ParameterInt("246"))
+    if (profile.weapons_size() < ParameterInt(Tuning::WeaponDrawerSize))
       *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(weaponId);
     else leftBehind.Add(weaponId);
   if (!leftBehind.IsEmpty()) ShowToastOfKey("800006");

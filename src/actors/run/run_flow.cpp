@@ -38,7 +38,7 @@ List<LevelType> DrawBoth(const List<LevelType>& history) {
 void ChooseNextLevel(LevelType levelType) {
   GameData::gotoNextLevelType = levelType;
   EventSystem::DispatchEvent(EventType::ChooseNextDoor, levelType);
-  ActionManager::Instance().DelayDo(LFloat::Thousandths(ParameterUInt("85")), [] {
+  ActionManager::Instance().DelayDo(LFloat::Thousandths(ParameterUInt(Tuning::ExitWait)), [] {
     if (GameData::gotoNextLevelType == LevelType::None) return;
     for (Ptr<ActorData> record : GameData::actorDatas) record->isReadyToNext = true;
     BattleUtil::CheckGameResult();
@@ -71,11 +71,13 @@ List<uint32_t> BattleUtil::GetRandWorlds() {
 }
 
 int BattleUtil::GetBonusRate(const List<LevelType>& levelTypes) {
-  return ParameterInt("16") + ParameterInt("17") * PlayedSince(levelTypes, LevelType::Bonus, LevelType::Puzzle);
+  return ParameterInt(Tuning::BonusChance) +
+         ParameterInt(Tuning::BonusChancePerPuzzle) * PlayedSince(levelTypes, LevelType::Bonus, LevelType::Puzzle);
 }
 
 int BattleUtil::GetEliteRate(const List<LevelType>& levelTypes) {
-  return ParameterInt("14") + ParameterInt("15") * PlayedSince(levelTypes, LevelType::Elite, LevelType::Battle);
+  return ParameterInt(Tuning::EliteChance) +
+         ParameterInt(Tuning::EliteChancePerBattle) * PlayedSince(levelTypes, LevelType::Elite, LevelType::Battle);
 }
 
 // After one fight a choice, after two or an elite something calm, after something calm a fight. Each level stands in

@@ -3,32 +3,20 @@
 #include "data/baking/sheets.h"
 #include "data/baking/tables_bake.h"
 #include "data/tables/cells.h"
+#include "data/tables/sounds.h"
 #include "data/tables/tables.h"
 
 namespace {
-// Tuning values that are more than a number.
-const std::pair<const char*, const char*> parameterForms[] = {
-    {"2", "numbers"},
-    {"3 18 19 107", "damage"},
-    {"5 6 7 8 9 10", "skill"},
-    {"23 24 25 135", "buff|number"},
-    {"60 70", "actors"},
-    {"61 62 68 109 164 181 201 226 227", "buff"},
-    {"82 165 233", "numbers"},
-    {"88", "trinkets"},
-    {"127", "item"},
-    {"128 191", "drop"},
-    {"159", "share"},
-    {"163", "buff|buff"},
-    {"166 192 193", "number|number|number"},
-    {"175 176", "number|number"},
-    {"180", "world"},
-    {"259", "rewards"},
+const std::pair<const char*, const char*> tuningValues[] = {
+#define PARAMETER(name, row, form) {row, form},
+    TUNING_VALUES
+#undef PARAMETER
 };
-constexpr std::string_view plainParameters =
-    "0 4 12 14 15 16 17 20 21 22 28 29 31 36 64 65 66 67 71 72 74 75 76 77 78 79 83 85 108 114 115 120 121 122 123 124 "
-    "125 126 130 138 156 161 162 168 170 171 177 179 184 185 190 196 204 220 223 224 225 228 229 230 231 232 234 235 "
-    "236 237 240 241 242 243 245 246 247 251 253 254 256 260";
+constexpr const char* soundsOfTheCode[] = {
+#define SOUND(name, row) row,
+    SOUNDS_OF_THE_CODE
+#undef SOUND
+};
 
 // Other cells with more than one value; they may be empty.
 const struct {
@@ -49,7 +37,6 @@ const struct {
   const char *table, *ids, *column, *value;
 } namedRows[] = {
     {"Actor", "5002 5013 1010"},
-    {"Audio", "1002-1004 2001-2010 2012 2014-2016 2018 2020 2023-2028 2111-2116 2119 2128 2129 3009-3012"},
     {"Buff", "900 10804 20101 80101"},
     {"ChestSlot", "0-2", "ParaValue", "0"},
     {"Drop", "2009"},
@@ -90,14 +77,12 @@ void CheckParameter(Baker& baker, const std::string& key, const char* form) {
   const Sheet& sheet = SheetOf("Parameter");
   std::optional<size_t> row = FindRow(sheet, key);
   if (!row) RefuseTable(baker, "Parameter", "the rules read " + key);
-  else if (!Fits(sheet.Cell(*row, "Value"), form))
+  else if (*form && !Fits(sheet.Cell(*row, "Value"), form))
     Refuse(baker, "Parameter", *row, "Value", std::string("must be ") + form);
 }
 
 void CheckForms(Baker& baker) {
-  for (auto [keys, form] : parameterForms)
-    for (const std::string& key : IdsIn(keys)) CheckParameter(baker, key, form);
-  for (const std::string& key : IdsIn(plainParameters)) CheckParameter(baker, key, "number");
+  for (auto [key, form] : tuningValues) CheckParameter(baker, key, form);
   for (auto& cells : cellForms) {
     const Sheet& sheet = SheetOf(cells.table);
     for (std::string_view column : Split(cells.columns, ','))
@@ -116,6 +101,8 @@ void CheckNamed(Baker& baker) {
       else if (named.column && sheet.Cell(*row, named.column) != named.value)
         Refuse(baker, named.table, *row, named.column, "of this row it must be " + std::string(named.value));
     }
+  for (const char* sound : soundsOfTheCode)
+    if (!AudioCFG::items.ContainsKey(sound)) RefuseTable(baker, "Audio", "the code plays " + std::string(sound));
   for (const PlayerVo& hero : PlayerCFG::items) {
     std::vector<std::string_view> ends = Split(hero.HeroSFX, '|');
     for (uint32_t id = ToUInt(ends.front()); id <= ToUInt(ends.back()); id++)

@@ -157,7 +157,7 @@ void CheckElements(Baker& baker) {
       refuse("BuffType2", "buffs that react can't share a group");
     if (row.Type == 1 && row.BuffId == 0) refuse("BuffId", "what do they become?");
   });
-  for (uint32_t level = 1; level <= ParameterUInt("190"); level++)
+  for (uint32_t level = 1; level <= ParameterUInt(Tuning::HighestElementLevel); level++)
     if (!ZarnithLevelCFG::items.ContainsKey(level))
       RefuseTable(baker, "ZarnithLevel", "level " + Number(level) + " is missing");
 }
@@ -270,7 +270,7 @@ void CheckItemTypes(Baker& baker) {
     }
     if (item.Type == ItemType::Package || item.Type == ItemType::Package2) {
       if (!Fits(item.ParamValue, "number")) refuse("ParamValue", "the points that opening it costs");
-      else if (ToUInt(item.ParamValue) > ParameterUInt("236"))
+      else if (ToUInt(item.ParamValue) > ParameterUInt(Tuning::MostParcelPoints))
         refuse("ParamValue", "nobody can hold so many points: Parameter 236");
       if (!Fits(item.ParamValue2, "chests")) refuse("ParamValue2", "what it holds: rows of ChestConfig");
     }
@@ -565,9 +565,11 @@ void CheckParameters(Baker& baker) {
       refuse("Value", "the first threshold must be 1, or small finds are invisible");
     if (parameter.Id == "233" && Split(parameter.Value, '|').size() < 2) refuse("Value", "at least two parts");
     if (parameter.Id == "250" && Split(parameter.Value, ',').size() != 8) refuse("Value", "the wheel has eight fields");
-    if (parameter.Id == "2" && Split(parameter.Value, ',').size() < std::max(ParameterUInt("12"), ParameterUInt("256")))
+    if (parameter.Id == "2" &&
+        Split(parameter.Value, ',').size() <
+            std::max(ParameterUInt(Tuning::RevivalsInRun), ParameterUInt(Tuning::RevivalsInChallenge)))
       refuse("Value", "a price for every revival");
-    if (parameter.Id == "82" && Split(parameter.Value, '|').size() < ParameterUInt("83"))
+    if (parameter.Id == "82" && Split(parameter.Value, '|').size() < ParameterUInt(Tuning::PeddlerOffers))
       refuse("Value", "a price for every time");
   });
 }

@@ -26,7 +26,7 @@ void PayRevivalFrom(GameOldProto::UserData& profile, GameOldProto::ReviveType ty
 }  // namespace
 
 uint32_t BattlePrices::RevivalTickets() { return Revivals() / 4 + 1; }
-uint32_t BattlePrices::RevivalDiamonds() { return EntryOf(ParameterText("2"), ',', Revivals()); }
+uint32_t BattlePrices::RevivalDiamonds() { return EntryOf(ParameterText(Tuning::RevivalPrices), ',', Revivals()); }
 bool BattlePrices::HasRevivalTickets() { return LocalData::userData->reviveticket() >= RevivalTickets(); }
 
 void BattlePrices::PayRevival(GameOldProto::ReviveType type) {
@@ -36,7 +36,9 @@ void BattlePrices::PayRevival(GameOldProto::ReviveType type) {
   EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
 
-uint32_t BattlePrices::MarketDiamonds(uint32_t bought) { return EntryOf(ParameterText("82"), '|', bought); }
+uint32_t BattlePrices::MarketDiamonds(uint32_t bought) {
+  return EntryOf(ParameterText(Tuning::PeddlerPrices), '|', bought);
+}
 
 void BattlePrices::PayMarket(uint32_t bought) {
   TakeDiamonds(*LocalData::userData, MarketDiamonds(bought));  // saved at the gate, with what he bought

@@ -118,7 +118,7 @@ const WeaponAttrVo* DrawWeaponAttr(List<const WeaponAttrVo*>& candidates, const 
 // Accessories that the shop's surprise may hold and the player lacks.
 List<uint32_t> MissingAccessorys() {
   List<uint32_t> missing;
-  for (std::string_view part : Split(ParameterText("88"), '|'))
+  for (std::string_view part : Split(ParameterText(Tuning::RandomTrinkets), '|'))
     if (uint32_t itemId = ToUInt(part); !OwnsAccessory(itemId)) missing.Add(itemId);
   return missing;
 }
@@ -261,7 +261,7 @@ void ClientDataUtil::GetKey(uint32_t keyId) {
 
 void ClientDataUtil::OpenKey(uint32_t keyId) {
   if (!Remove(Profile().mutable_worldkeys(), keyId) || Contains(Profile().usedworldkeys(), keyId)) return;
-  LocalData::SetDiamond(Gained(LocalData::Diamond(), ParameterUInt("254")));
+  LocalData::SetDiamond(Gained(LocalData::Diamond(), ParameterUInt(Tuning::CorkReward)));
   Profile().add_usedworldkeys(keyId);
 }
 

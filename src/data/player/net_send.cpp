@@ -22,7 +22,8 @@ namespace {
 
 // Counted in 64 bits: points of years may come at once.
 void AddPackagePoints(uint64_t points) {
-  Profile().set_packagepoint(uint32_t(std::min<uint64_t>(Profile().packagepoint() + points, ParameterUInt("236"))));
+  Profile().set_packagepoint(
+      uint32_t(std::min<uint64_t>(Profile().packagepoint() + points, ParameterUInt(Tuning::MostParcelPoints))));
 }
 }  // namespace
 
@@ -130,7 +131,7 @@ void NetSend::BuyItem(const ShopVo& good) {
 }
 
 void NetSend::GetPackagePoint() {
-  std::chrono::seconds interval(ParameterUInt("237"));
+  std::chrono::seconds interval(ParameterUInt(Tuning::ParcelPointSeconds));
   DateTime now = NetworkTime::Now(), base = UnpackTime(Profile().packagepointtime());
   if (base > now) {  // stored while the clock was ahead
     base = now;

@@ -112,7 +112,8 @@ void DropUnknownWeapons(UserData& profile) {
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (weapon.actorid() != 0 && IsUnknownWeapon(weapon)) weapon = LocalData::FirstWeapon(weapon.actorid());
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
-  int placesInBag = ParameterInt("246") * 10;  // draws, parcels and the shop fill a bag beyond its size
+  int placesInBag =
+      ParameterInt(Tuning::WeaponDrawerSize) * 10;  // draws, parcels and the shop fill a bag beyond its size
   std::set<uint32_t> armed;
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
@@ -159,7 +160,7 @@ void DropUnknown(UserData& profile) {
   profile.set_diamond(std::min(profile.diamond(), mostOfAnything));
   profile.set_elementenergy(std::min(profile.elementenergy(), mostOfAnything));
   profile.set_reviveticket(std::min(profile.reviveticket(), mostOfAnything));
-  profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt("236")));
+  profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt(Tuning::MostParcelPoints)));
 }
 
 void DropUnknown(BattleData& run) {

@@ -1,5 +1,6 @@
 // Characters at home, sounds named by the code, tuning values, modes and ranks.
 #pragma once
+#include "data/tables/sounds.h"
 #include "data/tables/table.h"
 
 // Characters at home and at altars and markets.

@@ -20,7 +20,7 @@ void DoorLock::OnShown() { EventSystem::AddEvent(EventType::CageOver, {this, &Do
 void DoorLock::OnHidden() { EventSystem::RemoveEvent(EventType::CageOver, {this, &DoorLock::OnCageOver}); }
 
 void DoorLock::OnCageOver(const EventData&) {
-  BattleFeedback::SoundOfKey("2014");
+  BattleFeedback::SoundOfKey(Sounds::Lock);
   Vec3 place = node->WorldPosition();
   BattleFeedback::Effect({LFloat(place.x), LFloat(place.y)}, "EnvirFX_MovetileSMK", 2);
   Stretch(spriteRenderer->node, 1, sunk, 0.5f, Easing::In,

@@ -82,13 +82,14 @@ void DropChip::FlyToOwner() {
 }
 
 void DropCoin::ShowAt(LVector2 pos) {
-  ViewFactory::CreateDropItem2(this, LookOf(dropNum, "192", {"Coin_SmallGold", "Coin_MidGold", "Coin_LargeGold"}), pos);
+  ViewFactory::CreateDropItem2(
+      this, LookOf(dropNum, Tuning::GoldLooks, {"Coin_SmallGold", "Coin_MidGold", "Coin_LargeGold"}), pos);
 }
 void DropCoin::Reward(ActorPlayer& player) { player.PickUpGoldCoin(dropNum); }
 
 void DropEnergy::ShowAt(LVector2 pos) {
   auto looks = {"Coin_ElementChip", "Coin_ElementChipMid", "Coin_ElementChipLarge"};
-  ViewFactory::CreateDropItem2(this, LookOf(dropNum, "193", looks), pos);
+  ViewFactory::CreateDropItem2(this, LookOf(dropNum, Tuning::EssenceLooks, looks), pos);
 }
 void DropEnergy::Reward(ActorPlayer& player) { player.PickUpBlueCoin(dropNum); }
 

@@ -35,7 +35,7 @@ std::string LifeParameter(uint32_t itemType) {
     case ItemType::Item:
     case ItemType::Accessory:
     case ItemType::Weapon:
-      return MapManager::sceneType == SceneType::MultBattle ? "125" : "115";
+      return MapManager::sceneType == SceneType::MultBattle ? Tuning::ArenaDropStays : Tuning::DropStays;
     case ItemType::AutoPickUp:
       return "114";
     default:
@@ -136,11 +136,11 @@ bool DropItem::GiveTo(ActorBase& hero) {
     case ItemType::Weapon:
     case ItemType::RewardOfferTask:
     case ItemType::RewardOfferItem:
-      BattleFeedback::SoundOfKey("2009");
+      BattleFeedback::SoundOfKey(Sounds::PickedUp);
       GameUtil::GetItem(&hero, itemVo->Id, dropNum);
       break;
     case ItemType::SkillRecipe:
-      BattleFeedback::SoundOfKey("2009");
+      BattleFeedback::SoundOfKey(Sounds::PickedUp);
       GameUtil::GetSkillRecipe(&hero, itemVo->Id);
       break;
     case ItemType::Package:

@@ -47,10 +47,10 @@ void SceneManager::Marks::Clear() {
 }
 
 void SceneManager::Init() {
-  terrainBuffs24 = ReadBuff("24");
-  terrainBuffs23 = ReadBuff("23");
-  terrainBuffs25 = ReadBuff("25");
-  terrainBuffs135 = ReadBuff("135");
+  terrainBuffs24 = ReadBuff(Tuning::WaterBuff);
+  terrainBuffs23 = ReadBuff(Tuning::LavaBuff);
+  terrainBuffs25 = ReadBuff(Tuning::MudBuff);
+  terrainBuffs135 = ReadBuff(Tuning::PoisonWaterBuff);
 }
 
 void SceneManager::Clear() {

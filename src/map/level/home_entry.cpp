@@ -75,7 +75,7 @@ void StartBattle() {
 
 void OpenHome(bool isInit) {
   Windows::Open(WindowKey::MainUI);
-  BattleFeedback::Music(AudioCFG::items["1003"].Value, AudioCFG::items["1004"].Value);
+  BattleFeedback::Music(AudioCFG::items[Sounds::HomeStartMusic].Value, AudioCFG::items[Sounds::HomeMusic].Value);
   if (GameData::isGuide || HomeGreeting::AskForUpdate()) return;
   NetworkHelper::CreateMultPlayer();
   MessageHandler::SendMove();

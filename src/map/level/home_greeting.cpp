@@ -13,7 +13,8 @@
 
 namespace {
 bool CanSpinForAdvert() {
-  return AdsManager::Instance()->IsLoaded() && LocalData::userData->turnrewardcount() < ParameterInt("253");
+  return AdsManager::Instance()->IsLoaded() &&
+         LocalData::userData->turnrewardcount() < ParameterInt(Tuning::WheelSpinsADay);
 }
 }  // namespace
 

@@ -31,12 +31,12 @@ void LeaveMap() {
     // Each level counts twice, here and when it is built: a second fight is followed by something calm.
     MapManager::levelTypes.Add(MapManager::currLevelType);
     if (GameData::isAppearBoss) GameData::worldBossAppearRate = 0;
-    else GameData::worldBossAppearRate += ParameterInt("21");
+    else GameData::worldBossAppearRate += ParameterInt(Tuning::WanderingBossChance);
   } else if (MapManager::sceneType == SceneType::Boss) {
     MapManager::levelTypes.Clear();
     GameData::worldBossAppearRate = 0;
     MapManager::currLevelType = LevelType::Battle;
-    BattleFeedback::SoundOfKey("2016");
+    BattleFeedback::SoundOfKey(Sounds::Exit);
   }
 }
 
@@ -94,7 +94,7 @@ void EatBeforeBoss(ActorData& player) {
 }  // namespace
 
 void MapManager::EnterRoguelike(bool UpdateNew) {
-  BattleFeedback::SoundOfKey("2001");
+  BattleFeedback::SoundOfKey(Sounds::Press);
   ClientData::Init(UpdateNew);
   EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, LevelType::None);
 }

@@ -15,16 +15,18 @@
 void MapRoom::ChickenStart() { Make<MultPlayerChikenMode>(this); }
 
 MultPlayerChikenMode::MultPlayerChikenMode(Ptr<MapRoom> room)
-    : BaseObject(room), intervalTime(LFloat::Thousandths(ParameterUInt("123"))), damageValue(ParameterUInt("124")) {
+    : BaseObject(room),
+      intervalTime(LFloat::Thousandths(ParameterUInt(Tuning::ArenaBurnInterval))),
+      damageValue(ParameterUInt(Tuning::ArenaBurnDamage)) {
   mapRoom = room;
   ScatterGifts();
-  DelayDo(LFloat::Thousandths(ParameterUInt("121")), [this] { ShowLogic(); });
+  DelayDo(LFloat::Thousandths(ParameterUInt(Tuning::ArenaFirstShrink)), [this] { ShowLogic(); });
 }
 
 void MultPlayerChikenMode::ScatterGifts() {
   List<AppointItem>& places = mapRoom->mapScene->appointGifts;
-  uint32_t box = ParameterUInt("128");
-  for (uint32_t left = ParameterUInt("120"); left > 0 && !places.IsEmpty(); left--)
+  uint32_t box = ParameterUInt(Tuning::ArenaBoxDrop);
+  for (uint32_t left = ParameterUInt(Tuning::ArenaBoxes); left > 0 && !places.IsEmpty(); left--)
     DropUtil::CreateDropBox(box, mapRoom->LevelCell(TakeAnyOf(places).pos), mapRoom);
 }
 
@@ -32,7 +34,7 @@ void MultPlayerChikenMode::ShowLogic() {
   chikenWidth++;
   chikenHight++;
   ShowRender();
-  DelayDo(LFloat::Thousandths(ParameterUInt("122")), [this] {
+  DelayDo(LFloat::Thousandths(ParameterUInt(Tuning::ArenaShrinkInterval)), [this] {
     bool hasPassedMiddle = mapRoom->mapSizeX / 2 < chikenWidth && mapRoom->mapSizeY / 2 < chikenHight;
     if (hasPassedMiddle) Kill();
     else ShowLogic();

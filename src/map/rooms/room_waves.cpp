@@ -24,7 +24,7 @@ void MapRoom::CreateAppoint() {
     ActorFactory::CreateMonsterGroup(uint32_t(first.id), {first.pos}, this, 0, 0, false);
     monsters.RemoveAt(0);
   }
-  if (!gifts.IsEmpty()) BattleFeedback::SoundOfKey("2024");
+  if (!gifts.IsEmpty()) BattleFeedback::SoundOfKey(Sounds::Appears);
   if (MapManager::sceneType == SceneType::MultBattle) return;
   while (!gifts.IsEmpty()) {
     AppointItem first = gifts[0];
@@ -106,7 +106,7 @@ void CallBackStrays(Ptr<MapRoom> cage) {
 void MapRoom::LockCage(Ptr<ActorBase> actor) {
   for (Ptr<ActorData> player : GameData::actorDatas)
     if (!player->isLeave) TakeHeart(*As<ActorPlayer>(player->actorBase));
-  BattleFeedback::SoundOfKey("2015");
+  BattleFeedback::SoundOfKey(Sounds::Cage);
   for (Ptr<MapRoomDoor> door : mapRoomDoor) door->CreateCageLock();
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;

@@ -29,7 +29,7 @@ void MonsterCoccoChicken::BeginStage(ChickenState stage) {
 
 void MonsterCoccoChicken::Decide() {
   if (curState == ChickenState::Origin) return;
-  if (curState == ChickenState::Stage1 && CurrHp(0, Milli(ParameterUInt("177")))) Stage1ToStage2();
+  if (curState == ChickenState::Stage1 && CurrHp(0, Milli(ParameterUInt(Tuning::DuchessSecondStage)))) Stage1ToStage2();
   if (curState == ChickenState::Stage1ToStage2) return;
   constexpr Tactics::Step stand = &ActorMonster::Daze;
   owesCommand ? Command() : Hunt({.withoutTarget = stand, .withoutSkill = stand, .outOfReach = stand});
@@ -67,7 +67,7 @@ void MonsterCoccoChicken::DamageDie() {
 }
 
 void MonsterSmallChicken::Init() {
-  List<std::string_view> range(Split(ParameterText("176"), '|'));
+  List<std::string_view> range(Split(ParameterText(Tuning::HenChargeSpeed), '|'));
   speedPar = LRandom::Range(Milli(ToUInt(range[0])), Milli(ToUInt(range[1])));
   Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(master);
   if (hen && hen->curState == ChickenState::Stage2) curState = ChickenState::Stage2;

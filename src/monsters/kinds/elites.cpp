@@ -45,7 +45,8 @@ void MonsterAbyessLoard::DamageDie() {
 
 void MonsterEightClaws::Init() {
   DelayDo(1, [this] {
-    if (MapManager::currWorld == ParameterUInt("180")) AddBuff(this, ParameterUInt("181"), plainBuffFigure);
+    if (MapManager::currWorld == ParameterUInt(Tuning::EightfingerWorld))
+      AddBuff(this, ParameterUInt(Tuning::EightfingerBuff), plainBuffFigure);
   });
   events.Add(EventType::EightClawsOut, {this, &MonsterEightClaws::HearOut});
   events.Add(EventType::EightClawsDie, {this, &MonsterEightClaws::HearDie});

@@ -30,9 +30,9 @@ void MonsterMageBoss::UpdateLogic() {
 
 void MonsterMageBoss::Decide() {
   if (currBossStatus == BossStatus::Stage1 && CurrHp(0, 0.5_lf)) BeginStage2();
-  if (currBossStatus == BossStatus::Stage1) Burst(0, "76");
+  if (currBossStatus == BossStatus::Stage1) Burst(0, Tuning::StillmasterRest);
   if (currBossStatus != BossStatus::Stage2) return;
-  Burst(skillsPerStage, "77");
+  Burst(skillsPerStage, Tuning::StillmasterShortRest);
   ChooseWeather();
 }
 
@@ -48,13 +48,13 @@ void MonsterMageBoss::BeginStage2() {
 }
 
 void MonsterMageBoss::Burst(int firstSkill, const char* restKey) {
-  if (skillReleaseCount >= ParameterInt("74")) {
+  if (skillReleaseCount >= ParameterInt(Tuning::StillmasterCasts)) {
     Daze();
     attackInterval = Now() + Milli(ParameterUInt(restKey));
     skillReleaseCount = 0;
     return;
   }
-  if (!IsDue(attackInterval, Milli(ParameterUInt("75")))) return;
+  if (!IsDue(attackInterval, Milli(ParameterUInt(Tuning::StillmasterCastInterval)))) return;
   targetObject = BattleUtil::FindEnemy(this, logicPosition, 10);
   if (!targetObject) return;
   movement->Stop();
@@ -71,7 +71,7 @@ void MonsterMageBoss::ChooseWeather() {
     curWeatherType = weather;
     if (weather != WeatherType::Wind) LoadWeatherEffect();
   });
-  DelayDo(weatherPose + Milli(ParameterUInt("78")), [this] {
+  DelayDo(weatherPose + Milli(ParameterUInt(Tuning::StillmasterWeather)), [this] {
     RemoveWeatherEffect();
     curWeatherType = WeatherType::None;
     isWeatherCalled = false;

@@ -28,7 +28,7 @@ void MonsterBlackMarketMan::Init() {
   ignoreRoom = true;
   if (headBar) headBar->SetBarVisible(false);  // his title stands there
   npcVo = &NpcCFG::items[merchantNpc];
-  intervalTime = Milli(ParameterUInt("22"));
+  intervalTime = Milli(ParameterUInt(Tuning::PeddlerWait));
   EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
   sceneActionParaValues = {npcVo->EventType, npcVo->EventValue};
 }

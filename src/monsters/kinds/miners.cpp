@@ -64,7 +64,7 @@ void MonsterPrisonerMiner::Init() {
 
 void MonsterPrisonerMiner::SetArmour(bool isOn) {
   if (isOn == HasBuffType(BuffType::DefendDamagePer)) return;
-  uint32_t armour = ParameterUInt("201");
+  uint32_t armour = ParameterUInt(Tuning::DiggerBuff);
   isOn ? AddBuff(this, armour, plainBuffFigure) : DeleteBuff(armour);
 }
 

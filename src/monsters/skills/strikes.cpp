@@ -226,7 +226,7 @@ SkillAgent::Actors Skill_Scrifice::Offerings() const {
 
 void Skill_Scrifice::Attack() {
   for (Ptr<ActorBase> ally : Offerings()) {
-    ally->AddBuff(caster, ParameterText("163"), "");
+    ally->AddBuff(caster, ParameterText(Tuning::CinderCrewBuffs), "");
     ShowEffect(ally->logicPosition, skillData->SubEffect);
   }
   start = true;
@@ -262,7 +262,7 @@ void Skill_Scrifice::Kill() {
   for (Ptr<BaseObject> ball : scriballs)
     if (!ball->isRemove) ball->Kill();
   if (Ptr<World7Boss> boss = As<World7Boss>(caster); boss && !boss->hasEatScrificeBall)
-    boss->AddBuff(boss, ParameterText("164"), "100");
+    boss->AddBuff(boss, ParameterText(Tuning::CinderHungryBuff), "100");
 }
 
 void Skill_Create_Circle::StartMagic() {

@@ -54,9 +54,10 @@ class CityDecorateShow : public Component {
 
  private:
   bool IsInSeason() const {
-    constexpr const char* keys[] = {"240", "241", "242", "243"};
+    constexpr const char* keys[] = {Tuning::BodyKingDecorations, Tuning::HallowmasDecorations,
+                                    Tuning::ChristmasDecorations, Tuning::SpringDecorations};
     bool isKnown = _type >= CityDecorateType::BodyKing && _type <= CityDecorateType::Spring;
-    bool isOn = ParameterUInt(isKnown ? keys[int(_type) - 1] : "0") == 1;
+    bool isOn = ParameterUInt(isKnown ? keys[int(_type) - 1] : Tuning::UnknownDecoration) == 1;
     return isOn && isKnown && _type != CityDecorateType::BodyKing;
   }
 };

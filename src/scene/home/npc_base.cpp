@@ -136,7 +136,7 @@ void Npc_Dress::OnDressStart() {
   ClientData::actorPlayer->movement->MoveTo(logicPosition);
   ActionManager::Instance().DelayDo(0.3_lf, [this] {
     Play("Close");
-    BattleFeedback::SoundOfKey("2128");
+    BattleFeedback::SoundOfKey(Sounds::Dress);
     ActionManager::Instance().DelayDo(0.5_lf, [] {
       ClientData::actorPlayer->PlayAnimation(AnimationName::Idle);
       Windows::Open(WindowKey::DressView);
@@ -146,7 +146,7 @@ void Npc_Dress::OnDressStart() {
 
 void Npc_Dress::OnDressOver() {
   Play("Open");
-  BattleFeedback::SoundOfKey("2128");
+  BattleFeedback::SoundOfKey(Sounds::Dress);
 }
 
 void Npc_Element::UpdateLogic() {
@@ -185,7 +185,7 @@ void Npc_WorldKey::OpenWorld() {
   if (LocalData::userData->worldkeys().empty()) return Windows::Open(WindowKey::StelaInfoView);
   uint32_t keyId = LocalData::userData->worldkeys(0);
   NetSend::UseKey(keyId);
-  BattleFeedback::SoundOfKey("2026");
+  BattleFeedback::SoundOfKey(Sounds::Cork);
   ShowEffectAt(*keyHole, "Camp_KeyOpen_" + std::to_string(keyId));
   DelayDo(0.5_lf, [this, keyId] { SetKey(keyId); });
 }
@@ -194,14 +194,14 @@ void Npc_WorldKey::SetKey(uint32_t keyId) {
   constexpr uint32_t diamond = 1;
   Node& key = *keys[keyId - firstKey];
   key.SetActive(true);
-  BattleFeedback::SoundOfKey("2027");
+  BattleFeedback::SoundOfKey(Sounds::CorkBell);
   ShowEffectAt(key, "Camp_Unlock_" + std::to_string(keyId));
   ShowKeyHole();
   DelayDo(1.5_lf, [this] {
     CameraManager::Instance()->Shake(1, 0.5f, 15, nullptr);
     DelayDo(1.5_lf, [] {
       Windows::Open(WindowKey::TipShowView, {LanguageManager::GetText("210239"), LanguageManager::GetText("210188"),
-                                             uint32_t(diamond), ParameterUInt("254")});
+                                             uint32_t(diamond), ParameterUInt(Tuning::CorkReward)});
     });
   });
 }

@@ -56,13 +56,13 @@ void FallingStone::OnRemoved() {
 void DropStone::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   FallingStone::SetItemData(room, sceneValueId, pos);
   dropStones.Add(Cell());
-  DelayDo(Fall("W7_FallRock") + LFloat::Thousandths(ParameterUInt("162")), [this] { Kill(); });
+  DelayDo(Fall("W7_FallRock") + LFloat::Thousandths(ParameterUInt(Tuning::QuakeRockLies)), [this] { Kill(); });
 }
 
 void DropStone::Land() {
   List<Ptr<ActorBase>> below = UnitsWithin(0.25_lf);
   if (below.IsEmpty()) return BlockCell();
-  below[0]->ReduceHp(nullptr, ParameterUInt("161"), 0, "", "");
+  below[0]->ReduceHp(nullptr, ParameterUInt(Tuning::QuakeRockDamage), 0, "", "");
   Kill();
 }
 

@@ -9,7 +9,9 @@
 #include "scene/traps/nests.h"
 
 SceneItemBurn::SceneItemBurn(Ptr<MapRoom> room)
-    : SceneItemBase(room), intervalTime(LFloat::Thousandths(ParameterUInt("20"))), damageValue(ParameterText("19")) {}
+    : SceneItemBase(room),
+      intervalTime(LFloat::Thousandths(ParameterUInt(Tuning::BurningInterval))),
+      damageValue(ParameterText(Tuning::BurningDamage)) {}
 
 const List<Ptr<SceneItemBurn>>& SceneItemBurn::At(LVector2 cell) {
   static const List<Ptr<SceneItemBurn>> none;
@@ -45,7 +47,7 @@ void SceneItemBurn::LoadAsset(const std::string& resName) {
 void SceneItemBurn::Fire() {
   if (isFire) return;
   isFire = true;
-  PlaySound("2112");
+  PlaySound(Sounds::CatchesFire);
   PlayBurningAudio();
   destoryTime = Now() + burnTime;
   damageTime = Now() + intervalTime;
@@ -56,7 +58,7 @@ void SceneItemBurn::DeFire() {
   if (!isFire) return;
   isFire = false;
   if (fireEffect) fireEffect->Destroy();
-  PlaySound("2115");
+  PlaySound(Sounds::PutOut);
   audioPlayer = nullptr;  // free for others once the hiss is over
   ShowDeFireEffect();
 }
@@ -156,7 +158,8 @@ void SceneItemBomb::FireOver() {
   Kill();
   FireNearBurn();
   ShowEffect(Row().ParamValue2);
-  LFloat radius = MilliCells(ParameterUInt("4"));
+  LFloat radius = MilliCells(ParameterUInt(Tuning::BarrelRadius));
   for (Ptr<ActorBase> unit : UnitsWithin(radius))
-    if (DistanceTo(*unit) < radius) unit->ReduceHp(caster, ParameterText("3"), 0, LVector2::zero, 0, "", "");
+    if (DistanceTo(*unit) < radius)
+      unit->ReduceHp(caster, ParameterText(Tuning::BarrelDamage), 0, LVector2::zero, 0, "", "");
 }

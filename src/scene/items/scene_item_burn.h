@@ -3,6 +3,7 @@
 #pragma once
 #include "actors/body/actor_base.h"
 #include "core/services/audio_manager.h"
+#include "data/tables/sounds.h"
 #include "scene/scene_item_base.h"
 
 class SceneTrapMoveGrass;
@@ -39,7 +40,7 @@ class SceneItemBurn : public SceneItemBase {
   virtual void LoadFireEffect() {}
   virtual void ShowDeFireEffect() {}
   virtual void ShowFireOverEffect() {}
-  virtual void PlayBurningAudio() { QueueSound("2113"); }
+  virtual void PlayBurningAudio() { QueueSound(Sounds::Burning); }
 
   void LoadAsset(const std::string& resName);                   // an effect as its view
   void ShowFire(const std::string& resName, float height = 0);  // as long as it burns
@@ -67,7 +68,7 @@ class SceneItemWooden : public SceneItemBurn {
   void LoadFireEffect() override;
   void ShowDeFireEffect() override;
   void ShowFireOverEffect() override;
-  void PlayBurningAudio() override { QueueSound("2114"); }
+  void PlayBurningAudio() override { QueueSound(Sounds::WoodBurning); }
 };
 
 class SceneItemGrass : public SceneItemBurn {

@@ -110,19 +110,20 @@ uint32_t SceneFuncAltarItem::PriceFor(const ActorData& record) const {
 }
 
 void SceneFuncAltarItem::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey("2001");
+  BattleFeedback::SoundOfKey(Sounds::Press);
   if (!itemVo) return;
   ActorData& record = *hero.actorData;
   uint32_t price = PriceFor(record), element = itemVo->SubType;
   if (!ProcessActionUtil::CanPay(record, price)) return;
-  BattleFeedback::SoundOfKey("2004");
+  BattleFeedback::SoundOfKey(Sounds::GoldPaid);
   if (!record.elements.Contains(element)) {
     if (!ProcessActionUtil::AddElement(record, element)) return;
     PickElement();
     ProcessActionUtil::Tell(record, "210048");
   } else {
     PickElement();
-    if (record.ElementLevel < ParameterUInt("190")) BattleUtil::UpgradeElementLevel(&hero, element);
+    if (record.ElementLevel < ParameterUInt(Tuning::HighestElementLevel))
+      BattleUtil::UpgradeElementLevel(&hero, element);
     else ProcessActionUtil::Tell(record, "210533");
   }
   record.ReduceGoldCoin(price);

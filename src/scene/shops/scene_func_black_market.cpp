@@ -164,11 +164,11 @@ uint32_t SceneFuncBlackMarketItem::PriceFor(const ActorData& record) const {
 }
 
 void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey("2001");
+  BattleFeedback::SoundOfKey(Sounds::Press);
   ActorData& record = *hero.actorData;
   uint32_t price = PriceFor(record);
   if (!ProcessActionUtil::CanPay(record, price)) return;
-  BattleFeedback::SoundOfKey("2004");
+  BattleFeedback::SoundOfKey(Sounds::GoldPaid);
   record.ReduceGoldCoin(price);
   const ItemVo& item = ItemCFG::items[itemUseVo->Id];
   if (item.Type == ItemType::Item || item.Type == ItemType::Accessory)
@@ -178,13 +178,13 @@ void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
 }
 
 void SceneFuncBlackMarketStory::Use(ActorBase& hero) {
-  uint32_t price = ParameterUInt("196");
+  uint32_t price = ParameterUInt(Tuning::BargainPrice);
   if (!ProcessActionUtil::CanPay(*hero.actorData, price)) return;
   hero.actorData->ReduceGoldCoin(price);
   CreateMarketItem();
 }
 
 void SceneFuncBlackMarketCharge::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey("2001");
+  BattleFeedback::SoundOfKey(Sounds::Press);
   ChargeItem(&hero);
 }

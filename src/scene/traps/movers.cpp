@@ -65,7 +65,7 @@ void SceneTrapMoveGround::UpdateLogic() {
   ForEachHero([&](ActorBase& hero) {
     if (Covers(hero.logicPosition)) hero.logicPosition += RidersStep();
   });
-  if (IsArriving()) BattleFeedback::SoundOfKey("2020");
+  if (IsArriving()) BattleFeedback::SoundOfKey(Sounds::Platform);
   Advance();
 }
 
@@ -90,7 +90,7 @@ void SceneTrapMoveSnag::UpdateLogic() {
 
 void SceneTrapMoveSnag::ActorEnter(ActorBase& actor) {
   if (!actor.actorData->isImmune && IsDue(effectTime, 1))
-    actor.ReduceHp(nullptr, ParameterText("107"), 0, actor.logicPosition - logicPosition, 0, "", "");
+    actor.ReduceHp(nullptr, ParameterText(Tuning::PendulumDamage), 0, actor.logicPosition - logicPosition, 0, "", "");
 }
 
 void SceneTrapBouncyBall::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -41,7 +41,7 @@ void SceneTrapChikenHouse::BreakOut(Ptr<ActorBase> caster, uint32_t id) {
   damaged = true;
   m_collider2DBase->enable = false;
   ShowEffect("MadChick_HomeBreak");
-  List<uint32_t> hens = Numbers(ParameterText("175"), '|');
+  List<uint32_t> hens = Numbers(ParameterText(Tuning::HensPerCoop), '|');
   for (uint32_t left = LRandom::Range(hens[0], hens[1] + 1); left > 0; left--)
     ActorFactory::CreateActor(id, logicPosition, CampType::Monster, mapRoom, caster, 0, false);
   SwapChild("New", "Broken");
@@ -107,9 +107,9 @@ void SceneTrapButton::SetButton(const std::string& offsets) {
 
 void SceneTrapButton::ActorEnter(ActorBase& actor) {
   if (!IsHero(actor) || std::exchange(isTrigger, true)) return;
-  BattleFeedback::SoundOfKey("2023");
+  BattleFeedback::SoundOfKey(Sounds::Switch);
   EnterShow();
-  BattleFeedback::SoundOfKey("2024");
+  BattleFeedback::SoundOfKey(Sounds::Appears);
   ShowContent();
 }
 
@@ -136,7 +136,7 @@ void SceneTrapSkill::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVect
 
 void SceneTrapSkill::ShowContent() {
   for (LVector2 cell : ListedCells()) BattleFeedback::Effect(MapManager::GetPos(cell), "W7_Env_QuakeSum");
-  DelayDo(Milli(ParameterText("170")), [this] { Spawn(); });
+  DelayDo(Milli(ParameterText(Tuning::GambleTime)), [this] { Spawn(); });
 }
 
 void SceneTrapSkill::Spawn() {

@@ -15,11 +15,12 @@ void World7Shake::StartShake(Ptr<MapRoom> room, LVector2 originPos) {
   GuardRule("effect", [&] {
     screenFx = ResourceManager::Instance()->LoadEffectInstance("W7_Env_QuakePre", CameraManager::Instance()->node);
   });
-  DelayDo(Milli(ParameterText("171")), [this] { Shake(); });
+  DelayDo(Milli(ParameterText(Tuning::QuakeWarning)), [this] { Shake(); });
 }
 
 void World7Shake::Shake() {
-  List<uint32_t> shake = Numbers(Split(ParameterText("165"), '|')[0], '_');  // tenths of seconds and of units, vibrato
+  List<uint32_t> shake =
+      Numbers(Split(ParameterText(Tuning::QuakeShake), '|')[0], '_');  // tenths of seconds and of units, vibrato
   GuardRule("camera", [&] {
     CameraManager::Instance()->World7Shake(float(shake[0]) / 10, float(shake[1]) / 10, int(shake[2]), mapRoom);
   });
@@ -28,7 +29,7 @@ void World7Shake::Shake() {
 }
 
 void World7Shake::CreateFallStone() {
-  List<uint32_t> rocks = Numbers(ParameterText("166"), '|');  // chance, least, bound
+  List<uint32_t> rocks = Numbers(ParameterText(Tuning::QuakeRocks), '|');  // chance, least, bound
   if (DrawChance() > int(rocks[0])) return;
   uint32_t count = LRandom::Range(rocks[1], rocks[2]);
   for (List<LVector2> cells = FreeCells(); count > 0 && !cells.IsEmpty(); count--)

@@ -54,7 +54,7 @@ void SceneTrapLurker::ActorEnter(ActorBase& actor) {
 
 void SceneTrapLurker::Stab(ActorBase& actor) {
   BattleFeedback::Effect(actor.logicPosition, "EnvirFX_SprickHit");
-  actor.ReduceHp(nullptr, ParameterText("18"), 0, LVector2::zero, 0, "", "");
+  actor.ReduceHp(nullptr, ParameterText(Tuning::LurkingSpikesDamage), 0, LVector2::zero, 0, "", "");
 }
 
 void SceneTrapElectric::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -87,7 +87,7 @@ void Cast_LizardCage::Kill() {
 }
 
 void Cast_LizardCage::CreatLizard() const {
-  uint32_t actorId = ToUInt(AnyOf(List(Split(ParameterText("60"), '|'))));
+  uint32_t actorId = ToUInt(AnyOf(List(Split(ParameterText(Tuning::CagedLizards), '|'))));
   if (MapManager::CanPath(logicPosition)) Summon(actorId, logicPosition, skillData->Duration);
 }
 

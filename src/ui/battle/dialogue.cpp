@@ -66,6 +66,6 @@ bool Dialogue::TakesUseKey() {
 
 void Dialogue::QuickShow() {
   if (!dialogueTxt->show) return ShowNext();
-  BattleFeedback::SoundOfKey("2001");
+  BattleFeedback::SoundOfKey(Sounds::Press);
   dialogueTxt->ShowAll();
 }

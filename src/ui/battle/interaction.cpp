@@ -51,16 +51,16 @@ void SpeakToNpc(const ActorData& hero) {
     case NpcEventType::UnLockAvatar:
       return GreetAndOpenHero(hero.sceneEventParamValues.at(1).Get<std::string>());
     case NpcEventType::ItemView:
-      answer("3012");
+      answer(Sounds::Stallkeeper);
       return Windows::Open(WindowKey::ItemView, {0});
     case NpcEventType::MultPlayer:
-      answer("3009");
+      answer(Sounds::Harbourmaster);
       return Windows::Open(WindowKey::MultNetView);
     case NpcEventType::Shop:
-      answer("3010");
+      answer(Sounds::Shopkeeper);
       return Windows::Open(WindowKey::ShopView, {false, false});
     case NpcEventType::BlackDimondShop:
-      answer("3011");
+      answer(Sounds::Smuggler);
       return EventSystem::DispatchEvent(EventType::BlackMarketShow, true);
     case NpcEventType::Dress:
       return EventSystem::DispatchEvent(EventType::DressStart);
@@ -75,7 +75,7 @@ void SpeakToNpc(const ActorData& hero) {
     case NpcEventType::Talent:
       return Windows::Open(WindowKey::SkillTreeView);
     case NpcEventType::WorldKey:
-      answer("2001");
+      answer(Sounds::Press);
       return As<Npc_WorldKey>(hero.actionItem)->OpenWorld();
     case NpcEventType::Package:
       return Windows::Open(WindowKey::PackageView);
@@ -174,7 +174,7 @@ void MainUI::ProcessEvent() {
     case SceneEventType::StoryItem:
       return;
     case SceneEventType::NpcEvent:
-      BattleFeedback::SoundOfKey("2001");
+      BattleFeedback::SoundOfKey(Sounds::Press);
       SpeakToNpc(hero);
       return EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
     default:

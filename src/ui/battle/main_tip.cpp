@@ -66,5 +66,5 @@ void LevelPassCondition::UpdateMainDoorStatus(const EventData& values) {
   mainStatus->SetActive(true);
   UpdateTypeDesc(values.data[0].Get<DoorType>());
   passObj->SetActive(pass);
-  if (pass && !std::exchange(status, true)) BattleFeedback::SoundOfKey("2012");
+  if (pass && !std::exchange(status, true)) BattleFeedback::SoundOfKey(Sounds::Done);
 }

@@ -4,6 +4,7 @@
 #include "core/services/event_system.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/sounds.h"
 #include "engine/time.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/text.h"
@@ -15,7 +16,7 @@ void SoundTap(Node& widget) {
   AudioManager* audio = AudioManager::Instance();
   BaseView* window = widget.GetInParents<BaseView>();
   if (!audio || audio->lastSoundFrame == Time::frameCount || !window) return;
-  audio->Play(AudioCFG::items[window->node->IsActive() ? "2001" : "2002"].Value);
+  audio->Play(AudioCFG::items[window->node->IsActive() ? Sounds::Press : Sounds::Leave].Value);
 }
 }  // namespace
 

@@ -122,7 +122,7 @@ void HomeButtons::UpdateShopReward() {
 
 void HomeButtons::OpenDailySign() {
   if (!HasDailyGift()) return;
-  const std::string& reward = ParameterText("259");
+  const std::string& reward = ParameterText(Tuning::DailyGift);
   LocalData::userData->set_dailysigntodayreward(true);
   ClientDataUtil::GetReward(reward);
   LocalData::SaveUserData();

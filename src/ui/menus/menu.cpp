@@ -59,7 +59,7 @@ bool Pay(Currency currency, uint32_t price, const char* reason) {
     LocalData::SetElementEnergy(LocalData::ElementEnergy() - price);
   }
   if (reason) PlatformServicesManager::LogEvent(isDiamond ? "DiamondCost" : "ElementCost", reason);
-  Sound("2005");
+  Sound(Sounds::DiamondsPaid);
   return true;
 }
 

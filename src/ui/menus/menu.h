@@ -4,6 +4,7 @@
 #include "core/services/shop_tag.h"
 #include "core/services/window_key.h"
 #include "data/player/local_data.h"
+#include "data/tables/sounds.h"
 #include "data/tables/string_util.h"
 #include "data/tables/toast.h"
 #include "engine/ui/image.h"

@@ -47,7 +47,7 @@ void Tabs::OnCreated() {
   for (Node* tab : node->Children())
     tab->Get<Toggle>()->onChange = [this, tab](bool isOn) {
       if (!isOn) return;
-      Menu::Sound("2001");
+      Menu::Sound(Sounds::Press);
       Open(size_t(tab->Index()));
     };
 }

@@ -47,7 +47,7 @@ void LevelResultDetailView::SetParameters(const Parameters& args) {
   winObj->SetActive(isWon);
   loseObj->SetActive(!isWon);
   titleTxt->ShowKey(isWon ? "210032" : "210035");
-  BattleFeedback::Music(AudioCFG::items[isWon ? "1006" : "1007"].Value, "");
+  BattleFeedback::Music(AudioCFG::items[isWon ? Sounds::VictoryMusic : Sounds::DefeatMusic].Value, "");
   Menu::FillFixed(levelResultPlayerItems, GameData::actorDatas.Entries(),
                   [](LevelResultPlayerItem& cell, Ptr<ActorData> player) { cell.SetData(player); });
   playerGrid->ResetPosition();
@@ -72,7 +72,7 @@ void LevelResultDetailView::ShowKiller(const ActorData& player) {
   if (!isBeaten) return;
   Ptr<ActorBase> killer = player.actorBase->deadTarget;
   LoadIconInto(*killHeadIcon, "HeadIcon",
-               killer ? killer->actorData->cfgVo->KillerIcon : ParameterCFG::items["27"].Value);
+               killer ? killer->actorData->cfgVo->KillerIcon : ParameterText(Tuning::NoKillerPicture));
 }
 
 void LevelResultDetailView::ShowGains(const ActorData& player) {

@@ -17,7 +17,10 @@ COMPONENT(LevelResultView);
 
 namespace {
 uint32_t Revives() { return ClientData::actorData->reviveCount; }
-uint32_t ReviveLimit() { return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? "12" : "256"); }
+uint32_t ReviveLimit() {
+  return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? Tuning::RevivalsInRun
+                                                                               : Tuning::RevivalsInChallenge);
+}
 }  // namespace
 
 void LevelResultView::OnShown() {
@@ -27,7 +30,7 @@ void LevelResultView::OnShown() {
   adsBtnTxt->text = Say("210225", {""});
   CameraManager::Instance()->SetCameraGray(true);
   heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
-  StartRoutine(this, TimeCountDown(ParameterUInt("223")));
+  StartRoutine(this, TimeCountDown(ParameterUInt(Tuning::DefeatCountdown)));
 }
 
 void LevelResultView::OnHidden() {
@@ -73,10 +76,10 @@ void LevelResultView::SendRevive(ReviveType type) {
 
 void LevelResultView::RevieByDiamond() {
   if (isAsked) return;
-  Menu::Sound("2001");
+  Menu::Sound(Sounds::Press);
   bool hasTickets = BattlePrices::HasRevivalTickets();
   if (hasTickets || LocalData::Diamond() >= BattlePrices::RevivalDiamonds()) {
-    Menu::Sound("2005");
+    Menu::Sound(Sounds::DiamondsPaid);
     SendRevive(hasTickets ? GameOldProto::Ticket : GameOldProto::Diamond);
   } else if (GameData::isMultPlayer) {
     ShowToastOfKey("210185");
@@ -96,7 +99,7 @@ void LevelResultView::RevieByAds() {
 
 void LevelResultView::OnRetreat() {
   if (isAsked) return;
-  Menu::Sound("2002");
+  Menu::Sound(Sounds::Leave);
   if (!GameData::isMultPlayer) EnterLevelResultDetail();
   else if (Room::roomMode == RoomMode::Story || Room::roomMode == RoomMode::BattleBoss) LockStepUtil::ReviveGiveUp();
 }

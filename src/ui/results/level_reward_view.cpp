@@ -124,7 +124,7 @@ void LevelRewardItem::GetReward() {
 
 void LevelRewardItem::GiveAccessory() {
   ActorData& hero = *ClientData::actorData;
-  uint32_t itemId = AnyBut(Menu::NumbersOf(ParameterCFG::items["88"].Value, '|'), hero.unlockAccessorys);
+  uint32_t itemId = AnyBut(Menu::NumbersOf(ParameterText(Tuning::RandomTrinkets), '|'), hero.unlockAccessorys);
   if (itemId == 0) return;
   hero.unlockAccessorys.Add(itemId);
   hero.accessorys.Add(hero.AccessoryRow(itemId));

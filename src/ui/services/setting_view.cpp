@@ -146,7 +146,7 @@ void SettingView::OpenEmail() {
 void SettingView::OpenWebsite() { Device::OpenAddress(Settings::WebAddress("website_address")); }
 
 void SettingView::EnterHome() {
-  Menu::Sound("2002");
+  Menu::Sound(Sounds::Leave);
   if (IsAtHome()) return Loading::Instance->Logout();
   if (GameData::isGameOver) return LeaveForHome();  // from the results
   Menu::Ask(Say("210432"), [this] { GiveUpRun(); });
@@ -161,7 +161,7 @@ void SettingView::GiveUpRun() {
 }
 
 void SettingView::Close() {
-  Menu::Sound("2002");
+  Menu::Sound(Sounds::Leave);
   Windows::Close(WindowKey::SettingView);
 }
 

@@ -34,7 +34,7 @@ class MultReadyToNext : public Hearing<> {
  private:
   void OnChooseNextDoor() {
     isOpen = true;
-    readyTime = Time::now + ParameterUInt("85") / 1000.0;
+    readyTime = Time::now + ParameterUInt(Tuning::ExitWait) / 1000.0;
     Show(ClientData::actorData->isReadyToNext);
   }
 

@@ -433,7 +433,7 @@ void GuideNpc::OpenGate(bool isOpen) {
 
 void GuideNpc::SmotherFireWall() {
   guideTrigger3->Kill();
-  BattleFeedback::SoundOfKey("2115");
+  BattleFeedback::SoundOfKey(Sounds::PutOut);
   for (Node* flame : fireWall->Children())
     SkillManager::ShowEffect(flame->WorldPosition().x, flame->WorldPosition().y, "Fx_prop_steam", 2);
   fireWall->Destroy();
@@ -442,7 +442,7 @@ void GuideNpc::SmotherFireWall() {
 
 void GuideNpc::PopCork() {
   corkTrigger->Kill();
-  BattleFeedback::SoundOfKey("2026");
+  BattleFeedback::SoundOfKey(Sounds::Cork);
   SkillManager::ShowEffect(door->position.x, door->position.y, "Camp_destroyRock", 2);
   door->Destroy();
 }

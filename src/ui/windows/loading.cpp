@@ -69,7 +69,7 @@ Routine Loading::SayThatItIsOpen() {
 
 // The camp's tune plays while he thinks of a name. Others are past the title within a second, and hear it in the camp.
 void Loading::WelcomeNewPlayer() {
-  BattleFeedback::Music("", AudioCFG::items["1004"].Value);
+  BattleFeedback::Music("", AudioCFG::items[Sounds::HomeMusic].Value);
   FadeDisable([] { WindowManager::Instance()->OpenWindow(WindowKey::NickNameView); });
 }
 

@@ -38,6 +38,6 @@ void ModifyNameView::NickName() {
 }
 
 void ModifyNameView::Close() {
-  BattleFeedback::SoundOfKey("2002");
+  BattleFeedback::SoundOfKey(Sounds::Leave);
   WindowManager::Instance()->CloseWindow(WindowKey::ModifyNameView);
 }

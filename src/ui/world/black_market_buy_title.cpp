@@ -28,7 +28,7 @@ void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
   const NpcVo& npcVo = *dealer->npcVo;
   Menu::ShowIcon(bg, npcVo.DialogBg, "MainTexture");
   Menu::ShowBigIcon(headIcon, npcVo.Icon);
-  uint32_t bought = ClientData::actorData->blackShopCount, limit = ParameterUInt("83");
+  uint32_t bought = ClientData::actorData->blackShopCount, limit = ParameterUInt(Tuning::PeddlerOffers);
   bool hasMore = bought < limit;
   main->SetActive(true);
   okBtn->node->SetActive(hasMore);
@@ -47,7 +47,7 @@ void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
 
 void BlackMarketBuyTitle::Confirm() {
   if (LocalData::Diamond() >= costNum) {
-    Menu::Sound("2005");
+    Menu::Sound(Sounds::DiamondsPaid);
     NetSend::CostDiamond(GameOldProto::FreshMarket);
   } else if (GameData::isMultPlayer) {
     ShowToastOfKey("210185");

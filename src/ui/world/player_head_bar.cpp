@@ -97,7 +97,7 @@ void PlayerHeadBar::Update() {
 void PlayerHeadBar::UpdateHp(uint32_t curr, uint32_t max) {
   HeadBar::UpdateHp(curr, max);
   isInPeril = curr > 0 && curr <= max / 4;
-  float step = std::max(std::stof(ParameterText("31")), float(max) / mostSteps);
+  float step = std::max(std::stof(ParameterText(Tuning::HealthPerTick)), float(max) / mostSteps);
   HideAllButFirst(hpSteps);
   int count = step > 0 ? int(float(max) / step) - 1 : 0;
   for (int i = 1; i <= count; i++) ShowStep(hpSteps, size_t(i - 1), step / float(max) * width * float(i) - 50);

@@ -178,7 +178,7 @@ void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
   if (cost != 0 && !Pay(currency, cost, "EquipSlot")) return;
   EventSystem::DispatchEvent(EventType::UpdateMoney);
   ShowEffect("UI_UnlockEquipSlotOne", 2, node);
-  Sound("2012");
+  Sound(Sounds::Done);
   NetSend::UnlockEquipSlot(itemSlot);
 }
 
@@ -260,9 +260,11 @@ void ItemUnlockItem::Unlock() {
 
 void ItemUnlockItem::UnlockByAds() {
   auto shorten = [slot = slot] {
-    if (auto* entry = UnlockingAt(slot)) MoveDeadline(*entry, std::chrono::hours(ParameterInt("156")));
+    if (auto* entry = UnlockingAt(slot))
+      MoveDeadline(*entry, std::chrono::hours(ParameterInt(Tuning::AdvertUnlockHours)));
   };
-  Ask(Say("210450", {ParameterText("156")}), [shorten] { AdsManager::Instance()->Show(shorten, "UnlockItem"); });
+  Ask(Say("210450", {ParameterText(Tuning::AdvertUnlockHours)}),
+      [shorten] { AdsManager::Instance()->Show(shorten, "UnlockItem"); });
 }
 
 void ItemUpgradeCostItem::SetData(Amount material) {

@@ -57,7 +57,7 @@ class BuyAccessoryView : public MenuView {
     accessoryIcon->node->SetActive(true);
     laterAppear->SetActive(true);
     Tween::ScaleBy(accessoryIcon->node, {0.9f, 0.9f}, 1);
-    Sound("2024");
+    Sound(Sounds::Appears);
   }
   void EndEffect() {
     if (newAccessoryFX) newAccessoryFX->Destroy();

@@ -53,7 +53,7 @@ class ItemBagView : public MenuView {
     Fill(itemRewardItems, rewardPrefab, gains, [&](ItemRewardItem& cell, Amount gain) {
       gain.count ? cell.SetData(gain.itemId, gain.count, false, false, &held) : cell.Clear();
     });
-    Sound("2028");
+    Sound(Sounds::Bag);
   }
   MORE_FIELDS(BaseView, accessoryPrefab, accessoryCells, rewardPrefab, rewardCells)
 

@@ -158,7 +158,7 @@ void ItemView::OnEquipItemSuccess() {
   UpdateEquip();
   UpdateData();
   if (accessoryVo) ShowEquipCaption();
-  Sound("2128");
+  Sound(Sounds::Dress);
 }
 
 void ItemView::UnlockingItem() {
@@ -168,7 +168,7 @@ void ItemView::UnlockingItem() {
   if (!place) return ShowToastOfKey("210213");
   NetSend::UnlockingItem(*place, accessoryVo->Id);
   ShowEffect("UI_UnlockEquipSlotOne", 2, itemUnlockList.at(place->slot())->node);
-  Sound("2028");
+  Sound(Sounds::Bag);
 }
 
 void ItemView::OnUnlockingItemSuccess() {
@@ -230,7 +230,7 @@ void ItemView::OnUpgradeAccessory() {
   if (!accessoryVo) return;
   accessoryVo = &LevelRow(accessoryVo->Id);
   if (accessoryVo->Level > 0) ShowEffect("UI_EnchantSucceed", 3, itemStars->Star(accessoryVo->Level - 1));
-  Sound("2012");
+  Sound(Sounds::Done);
   for (ItemViewItem* cell : itemList)
     if (cell->IsShown()) cell->UpdateAccessory();
   UpdateUpgradeAccessory(false);

@@ -21,13 +21,13 @@ class ActorView : public MenuView {
   }
   void SetParameters(const Parameters& args) override { UpdateData(ToUInt(args.Get<std::string>(0))); }
   void Close() override {
-    Sound("2002");
+    Sound(Sounds::Leave);
     MenuView::Close();
   }
 
   void Unlock() {
     HideDialog();
-    Sound("2001");
+    Sound(Sounds::Press);
     uint32_t actorId = currActorVo->Id;
     if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
     if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey("210023");
@@ -102,7 +102,7 @@ class ActorView : public MenuView {
   void OnUnlockSuccess(const EventData& event) {
     if (event.data.Get<uint32_t>() != currActorVo->Id) return;
     UpdateData(currActorVo->Id);
-    Sound("2003");
+    Sound(Sounds::HeroJoins);
     ShowEffect("UI_UnlockRole", 2, playerIcon->node);
     StartRoutine(this, ShowDialog());
   }

@@ -147,7 +147,7 @@ class DressView : public MenuView {
       ClientDataUtil::ChangeDress(dress, hero);
     }
     UpdateAvatar(dress.ActorId);
-    Sound("2129");
+    Sound(Sounds::DressDone);
     ShowEffect("UI_UnlockRole", 2, avatarIcon->node);
     EventSystem::DispatchEvent(EventType::UpdateHeadIcon);
     LocalData::SaveUserData();

@@ -57,14 +57,15 @@ class PackageView : public MenuView {
     heard.Add(EventType::UpdateIteminfo, {this, &PackageView::UpdateBottleNum});
     heard.Add(EventType::UpdatePackageSlot, {this, &PackageView::OnSlotChanged});
     heard.Add(EventType::ShowPackageEffect, {this, &PackageView::ShowOpening});
-    Sound("2028");
+    Sound(Sounds::Bag);
   }
 
   void Update() override {
     timePointTxt->text = IsFull() ? "" : Say("210791", {TimeUtil::GetTime(SecondsToNextPoint())});
-    maxPoint->text = "/" + ParameterText("236");
+    maxPoint->text = "/" + ParameterText(Tuning::MostParcelPoints);
     reaminPoint->text = std::to_string(Profile().packagepoint());
-    pointFill->fillAmount = std::min(1.f, float(Profile().packagepoint()) / float(ParameterUInt("236")));
+    pointFill->fillAmount =
+        std::min(1.f, float(Profile().packagepoint()) / float(ParameterUInt(Tuning::MostParcelPoints)));
   }
 
   void UseBottle() {
@@ -74,7 +75,7 @@ class PackageView : public MenuView {
       NetSend::UseBottle(bottle);
       UpdateData();
       UpdateBottleNum();
-      Sound("2007");
+      Sound(Sounds::ItemDrunk);
       ShowEffect("UI_TaskClaim", 2, reaminPoint->node);
     });
   }
@@ -85,10 +86,10 @@ class PackageView : public MenuView {
  private:
   static constexpr uint32_t bottle = 8;
 
-  static bool IsFull() { return Profile().packagepoint() >= ParameterUInt("236"); }
+  static bool IsFull() { return Profile().packagepoint() >= ParameterUInt(Tuning::MostParcelPoints); }
   // Takes a point that is due. A wait longer than the interval began while the clock was ahead, and begins anew.
   static uint32_t SecondsToNextPoint() {
-    std::chrono::seconds interval(ParameterUInt("237"));
+    std::chrono::seconds interval(ParameterUInt(Tuning::ParcelPointSeconds));
     auto wait = [&] { return UnpackTime(Profile().packagepointtime()) + interval - NetworkTime::Now(); };
     if (wait() <= Ticks() || wait() > interval) NetSend::GetPackagePoint();
     return uint32_t(std::max(wait(), Ticks()) / std::chrono::seconds(1));
@@ -109,7 +110,7 @@ class PackageView : public MenuView {
   }
   void ShowOpening(const EventData& event) {
     ShowEffect("UI_OpenBox" + std::to_string(ItemCFG::items[event.data.Get<uint32_t>()].SubType), 3, effectPos);
-    Sound("2010");
+    Sound(Sounds::Chest);
   }
   void UpdateBottleNum() { bottleNum->text = std::to_string(ClientDataUtil::GetItemNum(bottle)); }
 

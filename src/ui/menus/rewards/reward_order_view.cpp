@@ -24,7 +24,7 @@ class RewardOrderView : public MenuView {
     Profile().set_rewardoffertaskrate(order.BaseRate);
     LocalData::SaveUserData();
     UpdateTask();
-    Sound("2012");
+    Sound(Sounds::Done);
     ShowToastOfKey("810004");
   }
   void GiveUpOrderClick() {

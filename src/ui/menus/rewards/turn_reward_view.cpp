@@ -20,7 +20,7 @@ struct Sector {
 // Clockwise from the top.
 std::vector<Sector> Sectors() {
   std::vector<Sector> sectors;
-  for (std::string_view entry : Split(ParameterText("250"), ',')) {
+  for (std::string_view entry : Split(ParameterText(Tuning::WheelPrizes), ',')) {
     std::vector<std::string_view> parts = Split(entry, '_');
     sectors.push_back({{ToUInt(parts.at(0)), ToUInt(parts.at(1))}, ToInt(parts.at(2))});
   }
@@ -36,13 +36,13 @@ size_t DrawSector(const std::vector<Sector>& sectors) {
   return size_t(RandomInt(0, int(sectors.size())));
 }
 
-int64_t SpinsLeft() { return int64_t(ParameterUInt("253")) - Profile().turnrewardcount(); }
+int64_t SpinsLeft() { return int64_t(ParameterUInt(Tuning::WheelSpinsADay)) - Profile().turnrewardcount(); }
 
 class TurnRewardView : public MenuView {
  public:
   void OnShown() override {
     isRunning = false;
-    elementNumTxt->text = ParameterText("251");
+    elementNumTxt->text = ParameterText(Tuning::WheelPrice);
     ShowSpinsLeft();
     FillFixed(itemRewardItems, Sectors(), [](ItemRewardItem& cell, const Sector& sector) {
       cell.SetData(sector.reward.itemId, sector.reward.count, false, false, nullptr, true);
@@ -55,13 +55,13 @@ class TurnRewardView : public MenuView {
     pointer->euler.z = -24;
     Tween::Stop(pointer);
     Tween::Rotate(pointer, 0, 0.18f);
-    Sound("2001");
+    Sound(Sounds::Press);
   }
 
   void TurnByElement() {
     if (!MayTurn()) return;
-    if (LocalData::ElementEnergy() < ParameterUInt("251")) return ShowToastOfKey("210049");
-    Pay(Currency::ElementEnergy, ParameterUInt("251"));
+    if (LocalData::ElementEnergy() < ParameterUInt(Tuning::WheelPrice)) return ShowToastOfKey("210049");
+    Pay(Currency::ElementEnergy, ParameterUInt(Tuning::WheelPrice));
     PlatformServicesManager::LogEvent("TurnByElement");
     StartTurn();
   }
@@ -99,7 +99,7 @@ class TurnRewardView : public MenuView {
         .Ease(Easing::ExpoOut)
         .OnComplete([this, won = sectors[currIndex].reward] {
           isRunning = false;
-          Sound("2012");
+          Sound(Sounds::Done);
           ShowReward(won.itemId, won.count);
           ClientDataUtil::GainItem(won.itemId, won.count);
           LocalData::SaveUserData();

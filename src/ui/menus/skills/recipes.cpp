@@ -58,12 +58,12 @@ bool CanComposeNow(const SkillRecipeVo& recipe) {
 }
 
 uint32_t PriceOnEquipTab(uint32_t missing) {
-  auto hundredths = uint32_t(std::nearbyint(std::stod(ParameterText("159")) * missing * 100));
+  auto hundredths = uint32_t(std::nearbyint(std::stod(ParameterText(Tuning::DewdropsPerEssence)) * missing * 100));
   return (hundredths / 10 + 9) / 10;
 }
 
 uint32_t PriceInList(uint32_t missing) {
-  auto hundredths = uint32_t(std::round(std::stof(ParameterText("159")) * float(missing) * 100));
+  auto hundredths = uint32_t(std::round(std::stof(ParameterText(Tuning::DewdropsPerEssence)) * float(missing) * 100));
   return (hundredths + 99) / 100;
 }
 
@@ -72,7 +72,7 @@ void Compose(const SkillRecipeVo& recipe, PriceRule priceOf) {
     if (StatusOf(recipe) != RecipeStatus::HaveRecipeNoCompose || !Pay(currency, price)) return;
     NetSend::ComposeSkillRepice(recipe.Id);
     LocalData::SaveUserData();
-    Sound("2012");
+    Sound(Sounds::Done);
   };
   uint32_t missing = MissingEnergy(recipe);
   if (missing == 0) return composeFor(Currency::ElementEnergy, AmountOf(recipe.Cost).count);

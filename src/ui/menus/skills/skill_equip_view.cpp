@@ -168,7 +168,7 @@ void SkillEquipView::OnEquipRepice(const EventData& event) {
   cell.SelectElement();
   skillView->UpdateCurSkillItem();
   ShowEffect("UI_ChangeSpell", 2, cell.node);
-  Sound("2024");
+  Sound(Sounds::Appears);
 }
 
 void SkillEquipView::OnComposeSuccess(const EventData& event) {

@@ -21,7 +21,7 @@ class WorldKeyView : public MenuView {
     keyDesc->text = Say("210187", {ItemName(keyId)});
     ShowItemIcon(keyIcon, keyId);
     ShowEffect("Story_GainKey_" + std::to_string(keyId), 3, keyIcon->node);
-    Sound("2025");
+    Sound(Sounds::Key);
     co_await Wait(3);
     Close();
   }

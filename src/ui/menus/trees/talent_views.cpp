@@ -72,7 +72,7 @@ class SkillTreeViewItem : public Component {
   void AddTalent() {
     NetSend::AddTalentTree(TalentsOf(actorId), talentNodeVo->Id);
     ShowEffect("UI_TalentUpgrade", 1, talentIcon->node);
-    Sound("2012");
+    Sound(Sounds::Done);
   }
   void ShowTip() { treeTip->Show(*talentNodeVo, currLevel, node->WorldPosition()); }
   FIELDS(level, talentIcon, addBtn, treeTip)
@@ -93,7 +93,7 @@ class SkillTreeViewItem : public Component {
 class TalentWindow : public MenuView {
  public:
   void OnShown() override {
-    resetCostNum->text = ParameterText("204");
+    resetCostNum->text = ParameterText(Tuning::TalentResetPrice);
     tabGrid->Show([this](uint32_t actorId) {
       currActorId = actorId;
       OnUpdateTalentView();
@@ -109,7 +109,7 @@ class TalentWindow : public MenuView {
     ShowPointsGained({claimOffset, 0});
   }
   void ResetSkillTree() {
-    uint32_t fee = ParameterUInt("204");
+    uint32_t fee = ParameterUInt(Tuning::TalentResetPrice);
     if (LocalData::Diamond() < fee) return OfferShop(ShopTag::Diamond);
     Ask(Say("210633", {fee}), [this, fee] {
       if (!Pay(Currency::Diamond, fee)) return;

@@ -72,7 +72,7 @@ class WeaponCardView : public WeaponWindow {
   void OnShown() override {
     for (WeaponCardItem* card : weaponCardItems) card->TurnDown();
     title->ShowKey(IsFirstDrawOver() ? "800217" : "870010");
-    costTxt->text = ParameterText("245");
+    costTxt->text = ParameterText(Tuning::WeaponDrawPrice);
     for (Node* part : {equipBtn, bagBtn, costObj}) part->SetActive(IsFirstDrawOver());
     ShowOffer(false);
     OnSaleWeaponsSuccess();
@@ -109,7 +109,7 @@ class WeaponCardView : public WeaponWindow {
   void UpdateWeapons(const Weapons& weapons) {
     for (size_t card = 0; card < weaponCardItems.size(); card++) weaponCardItems[card]->Deal(weapons.at(int(card)));
     ShowOffer(!IsFirstDrawOver());
-    Sound("2024");
+    Sound(Sounds::Appears);
   }
 
   void DrawFirst() {
@@ -122,11 +122,11 @@ class WeaponCardView : public WeaponWindow {
 
   // One free place is enough for all three.
   void DrawForDiamonds() {
-    uint32_t price = ParameterUInt("245");
+    uint32_t price = ParameterUInt(Tuning::WeaponDrawPrice);
     if (LocalData::Diamond() < price) return ShowToastOfKey("210185"), OfferShop(ShopTag::Diamond);
     if (Time::now < clickTime) return;
     clickTime = Time::now + 1;
-    if (uint32_t(WeaponBag().size()) >= ParameterUInt("246")) return ShowToastOfKey("800006");
+    if (uint32_t(WeaponBag().size()) >= ParameterUInt(Tuning::WeaponDrawerSize)) return ShowToastOfKey("800006");
     PlatformServicesManager::LogEvent("RandomWeapon");
     Pay(Currency::Diamond, price);
     Weapons drawn = DrawWeapons(weaponCardItems.size());
@@ -154,7 +154,7 @@ class WeaponCardView : public WeaponWindow {
         })
         .OnComplete([flier, bag = bagBtn] {
           flier->Destroy();
-          Sound("2009");
+          Sound(Sounds::PickedUp);
           Tween::Scale(bag, {1.1f, 1.1f}, 0.1f).OnComplete([bag] { Tween::Scale(bag, {1, 1}, 0.1f); });
         });
   }

@@ -62,7 +62,7 @@ class WeaponEquipView : public WeaponWindow {
     scrollList->ReBuild(false);
     for (Node* element : carried->elements->node->Children())
       if (element->IsActiveSelf()) ShowEffect("UI_UnlockEquipSlotOne", 2, element);
-    Sound("2129");
+    Sound(Sounds::DressDone);
   }
   MORE_FIELDS(BaseView, tabGrid, actorName, actorRoot, carried, weaponNum, weaponCardBtn, scrollList)
   MORE_OPERATIONS(WeaponWindow, EquipWeapon)

@@ -13,7 +13,7 @@ void SortWeapons() {
                    [](auto* a, auto* b) { return IsFree(*b) && (!IsFree(*a) || a->weaponid() > b->weaponid()); });
 }
 
-std::string BagFilling() { return std::to_string(WeaponBag().size()) + "/" + ParameterText("246"); }
+std::string BagFilling() { return std::to_string(WeaponBag().size()) + "/" + ParameterText(Tuning::WeaponDrawerSize); }
 
 void WeaponItem::SetData(uint32_t weaponId) {
   ShowItemIcon(weaponIcon, weaponId);
