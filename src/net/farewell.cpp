@@ -4,6 +4,7 @@
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
@@ -25,18 +26,19 @@ bool IsBattleBusy() {
 void EndBattle(const char* textKey) {
   Room::Forget();
   BattleUtil::LeaveTogether();
-  Windows::Ask(Say("210270"), Say(textKey), Say("210121"), Say("210003"), false, [] { MapManager::EnterHome(false); });
+  Windows::Ask(Say(Texts::Confirm), Say(textKey), Say(Texts::Ok), Say(Texts::Cancel), false,
+               [] { MapManager::EnterHome(false); });
 }
 
 void LeaveWithHost() {
   if (GameData::isMultPlayer) return EndBattle("210255");
   RoomNotices::BackToRoomList();
-  ShowToastOfKey("210097");
+  ShowToastOfKey(Texts::RoomIsClosed);
 }
 
 void LeaveWithoutLink() {
-  if (!Room::IsHost()) ShowToastOfKey("210097");
-  if (GameData::isMultPlayer) EndBattle("210256");
+  if (!Room::IsHost()) ShowToastOfKey(Texts::RoomIsClosed);
+  if (GameData::isMultPlayer) EndBattle(Texts::ReturnHome);
   else RoomNotices::BackToRoomList();
 }
 
@@ -54,7 +56,7 @@ void Farewell::LinkLost() {
 }
 
 void Farewell::Removed() {
-  if (GameData::isMultPlayer) Expect([] { EndBattle("210261"); });
+  if (GameData::isMultPlayer) Expect([] { EndBattle(Texts::RemovedFromRoom); });
   else RoomNotices::BackToRoomList();
 }
 

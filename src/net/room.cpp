@@ -7,6 +7,7 @@
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/random.h"
 #include "engine/time.h"
@@ -116,7 +117,7 @@ void Room::JoinRoom() {
   const auto& found = roomInfos.empty() ? lastInfos : roomInfos;
   auto room = std::ranges::find_if(found, GameVersion::IsOwn);
   if (room != found.end()) lanClient->ConnectServer(room->server_ip());
-  else ShowToastOfKey(found.empty() ? "850006" : "870016");
+  else ShowToastOfKey(found.empty() ? Texts::NoRoomFound : Texts::OtherVersion);
 }
 
 void Room::JoinRoomRequest(int32_t token) {

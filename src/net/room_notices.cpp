@@ -6,6 +6,7 @@
 #include "data/player/client_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_checks.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
@@ -86,7 +87,7 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
   if (!Room::roomInfo) return;
   RemoveMember(notice.target_player_id());
   if (notice.target_player_id() == Room::uid) {
-    if (!GameData::isMultPlayer) ShowToastOfKey("210261");  // or it is asked with the way home
+    if (!GameData::isMultPlayer) ShowToastOfKey(Texts::RemovedFromRoom);  // or it is asked with the way home
     return Farewell::Removed();
   }
   EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
@@ -112,7 +113,7 @@ void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
   if (!Room::HasMember(Room::uid) || !IsKnownMode(uint32_t(Room::roomInfo->room_mode()))) {
     Room::LeaveRoom();
     BackToRoomList();
-    return ShowToastOfKey("210097");
+    return ShowToastOfKey(Texts::RoomIsClosed);
   }
   Room::roomInfo->set_room_status(RoomStatus::Running);
   auto early = std::exchange(earlyFrames, std::nullopt);

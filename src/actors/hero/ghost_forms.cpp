@@ -10,6 +10,7 @@
 #include "core/simulation/action_manager.h"
 #include "core/simulation/draws.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -63,7 +64,7 @@ void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   if (!player->IsLocalPlayer()) return;
   Windows::Close(WindowKey::LevelResultView);
   if (Room::roomMode == RoomMode::BattleBoss) return;  // there nobody leaves a soul
-  std::string tip = Say("210244", {ParameterText(Tuning::SoulsToReturn)});
+  std::string tip = Say(Texts::SoulsToGo, {ParameterText(Tuning::SoulsToReturn)});
   EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
 }
 
@@ -101,7 +102,7 @@ void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
   ActorData& record = *actor->actorData;
   uint32_t highest = ParameterUInt(Tuning::HighestElementLevel);
   if (record.ElementLevel >= highest) {
-    if (actor->IsLocalPlayer()) ShowToastOfKey("210533");
+    if (actor->IsLocalPlayer()) ShowToastOfKey(Texts::ElementIsGrown);
     return;
   }
   if (MapManager::sceneType == SceneType::Home) return;

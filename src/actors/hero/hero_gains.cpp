@@ -8,6 +8,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
   BattleFeedback::Effect(logicPosition, effect);
@@ -57,5 +58,5 @@ void ActorPlayer::CheckGhost() {
   }
   if (!IsLocalPlayer()) return;
   std::string missing = std::to_string(needed - monsterSoulNum);
-  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, Say("210244", {missing})});
+  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, Say(Texts::SoulsToGo, {missing})});
 }

@@ -11,6 +11,7 @@
 #include "data/player/local_data.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
@@ -63,7 +64,7 @@ void KeepWeapons(UserData& profile, const BattleData& run, List<uint32_t>& leftB
     if (profile.weapons_size() < ParameterInt(Tuning::WeaponDrawerSize))
       *profile.add_weapons() = ClientDataUtil::GetRandomWeapon(weaponId);
     else leftBehind.Add(weaponId);
-  if (!leftBehind.IsEmpty()) ShowToastOfKey("800006");
+  if (!leftBehind.IsEmpty()) ShowToastOfKey(Texts::DrawerIsFull);
 }
 
 void KeepPackages(UserData& profile, const BattleData& run, List<uint32_t>& leftBehind) {

@@ -10,6 +10,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "map/drops/drops.h"
 #include "net/room.h"
@@ -94,7 +95,7 @@ void ProcessActionUtil::Tell(const ActorData& record, const char* textKey) {
 
 bool ProcessActionUtil::CanPay(const ActorData& record, uint32_t price) {
   if (record.goldCoin >= price) return true;
-  Tell(record, "210046");
+  Tell(record, Texts::NotEnoughButtons);
   return false;
 }
 

@@ -5,6 +5,7 @@
 #include "data/player/version.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/app.h"
 #include "engine/storage/preferences.h"
 #include "net/services/ads_manager.h"
@@ -26,7 +27,7 @@ bool HomeGreeting::AskForUpdate() {
   if (!isForced && Preferences::GetString(declined) == newest) return false;
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };
-  Windows::Ask(text("210270"), text("210411"), text("210396"), text("210003"), !isForced, [isForced] {
+  Windows::Ask(text(Texts::Confirm), text("210411"), text("210396"), text(Texts::Cancel), !isForced, [isForced] {
     InAppReviewManager::OpenStorePage();
     if (isForced) QuitApp();
   });

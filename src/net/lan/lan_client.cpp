@@ -3,6 +3,7 @@
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/guard.h"
 #include "engine/net/little_endian.h"
@@ -276,5 +277,7 @@ void LanClient::AwaitHost() {
   silence = hasFrame ? 0 : silence + Time::unscaledDelta;
   if (wasSilent == (silence > longestSilence)) return;
   if (wasSilent) Windows::Close(WindowKey::MakeSureView);
-  else Windows::Ask(Say("210270"), Say("870019"), Say("210256"), Say("210003"), false, Farewell::GoHome);
+  else
+    Windows::Ask(Say(Texts::Confirm), Say("870019"), Say(Texts::ReturnHome), Say(Texts::Cancel), false,
+                 Farewell::GoHome);
 }

@@ -8,6 +8,7 @@
 #include "data/player/local_data.h"
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
@@ -54,11 +55,11 @@ void AskForRoom(uint32_t msgId, Request request) {
 const char* WhyNoRoom(int32_t code) {
   switch (code) {
     case RetCode::AppVersionError:
-      return "870016";
+      return Texts::OtherVersion;
     case RetCode::RoomNoSlot:
       return "870018";
     case RetCode::RoomNotExist:
-      return "850006";
+      return Texts::NoRoomFound;
   }
   return serverNotReady;
 }
@@ -107,7 +108,7 @@ void OnMemberLeft(const RoomPlayerLeaveNotify& notice) {
   if (notice.player_id() == Room::uid) return Farewell::Removed();
   if (MapManager::sceneType != SceneType::Home) return RoomNotices::MemberLeft(notice);
   RoomNotices::BackToRoomList();
-  ShowToastOfKey("210097");
+  ShowToastOfKey(Texts::RoomIsClosed);
 }
 
 void OnPhonesParted(const FrameCheckErrorNotify& notice) {

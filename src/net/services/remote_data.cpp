@@ -4,6 +4,7 @@
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
 #include "data/player/version.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/device.h"
 #include "engine/storage/files.h"
@@ -83,18 +84,19 @@ std::optional<UserData> ProfileOf(const Download& download) {
 std::string Belongings(const UserData& profile) {
   auto count = [](const char* what, auto number) { return Say(what) + " " + std::to_string(number); };
   return "<size=24>" + count("880002", profile.diamond()) + " · " + count("880010", profile.actors_size()) + " · " +
-         count("210192", profile.unlockitems_size()) + "</size>";
+         count(Texts::Trinkets, profile.unlockitems_size()) + "</size>";
 }
 
 void Upload(const std::string& accountId, const Download& givenUp);
 
 void AskToReplace(const std::string& accountId, const Download& held) {
   if (IsFromNewerGame(held)) return RefuseNewerCopy();
-  if (MapManager::sceneType != SceneType::Home) return EndCloudWork("Error:there is another copy", "800020");
+  if (MapManager::sceneType != SceneType::Home) return EndCloudWork("Error:there is another copy", Texts::CouldNotSave);
   EndCloudWork("There is another copy", nullptr);
   std::optional<UserData> copy = ProfileOf(held);
-  std::string question = Say("19900030") + "\n" + (copy ? RemoteData::Compare(*copy) : Say("800021"));
-  Windows::Ask(Say("210270"), question, Say("210121"), Say("210003"), true, [=] { Upload(accountId, held); });
+  std::string question = Say("19900030") + "\n" + (copy ? RemoteData::Compare(*copy) : Say(Texts::CouldNotLoad));
+  Windows::Ask(Say(Texts::Confirm), question, Say(Texts::Ok), Say(Texts::Cancel), true,
+               [=] { Upload(accountId, held); });
 }
 
 void EndUpload(int64_t time) {
@@ -119,7 +121,7 @@ void Upload(const std::string& accountId, const Download& givenUp) {
     bool isKnown = held.isMissing || held == givenUp || (known && Parse(held).datasavetime() == known);
     if (!object.empty() && (!isKnown || IsFromNewerGame(held))) return [=] { AskToReplace(accountId, held); };
     if (UploadObject(bytes, object)) return [time] { EndUpload(time); };
-    return [] { EndCloudWork("Error:the cloud's folder can't be written", "800020"); };
+    return [] { EndCloudWork("Error:the cloud's folder can't be written", Texts::CouldNotSave); };
   });
 }
 }  // namespace
@@ -153,7 +155,9 @@ void RemoteData::LoadDataFromRemote(const std::string& accountId, std::function<
       if (IsFromNewerGame(download)) return RefuseNewerCopy();
       std::optional<UserData> profile = ProfileOf(download);
       if (profile) EndCloudWork("Success LoadDataFromRemote", nullptr);
-      else EndCloudWork(download.isMissing ? "Error:there is no copy" : "Error:the copy can't be read", "800021");
+      else
+        EndCloudWork(download.isMissing ? "Error:there is no copy" : "Error:the copy can't be read",
+                     Texts::CouldNotLoad);
       if (profile || download.isMissing) complete(profile ? &*profile : nullptr);
     };
   });

@@ -7,6 +7,7 @@
 #include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "skills/skill_math.h"
 
 namespace {
@@ -69,8 +70,8 @@ void SceneFuncAltar::PickElement(int index) {
 void SceneFuncAltar::OnShowAltarTitle(const EventData& isInAltarRoom) {
   bool isShown = isInAltarRoom.data.Get<bool>();
   if (isShown && titles.IsEmpty()) {
-    titles.Add(view, "elementRoot1", "210689");
-    titles.Add(view, "elementRoot2", "210689");
+    titles.Add(view, "elementRoot1", Texts::Element);
+    titles.Add(view, "elementRoot2", Texts::Element);
     titles.Add(view, "elementRoot3", "210688");
   }
   titles.Show(isShown);
@@ -83,8 +84,8 @@ void SceneFuncAltar::OnRemoved() {
 
 void SceneFuncAltarStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBase::SetItemData(room, sceneValueId, pos);
-  titles.Add(view, "elementRoot1", "210689");
-  titles.Add(view, "elementRoot2", "210689");
+  titles.Add(view, "elementRoot1", Texts::Element);
+  titles.Add(view, "elementRoot2", Texts::Element);
   EventSystem::AddEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltarStory::OnUpdateFreshAltar});
   sceneFuncAltarItem1 = OfferElement(*this, nullptr, 1, DrawElementBut(CarriedElements()));
   sceneFuncAltarItem2 = OfferElement(*this, nullptr, 2, 0);
@@ -119,12 +120,12 @@ void SceneFuncAltarItem::Use(ActorBase& hero) {
   if (!record.elements.Contains(element)) {
     if (!ProcessActionUtil::AddElement(record, element)) return;
     PickElement();
-    ProcessActionUtil::Tell(record, "210048");
+    ProcessActionUtil::Tell(record, Texts::Bought);
   } else {
     PickElement();
     if (record.ElementLevel < ParameterUInt(Tuning::HighestElementLevel))
       BattleUtil::UpgradeElementLevel(&hero, element);
-    else ProcessActionUtil::Tell(record, "210533");
+    else ProcessActionUtil::Tell(record, Texts::ElementIsGrown);
   }
   record.ReduceGoldCoin(price);
   EventSystem::DispatchEvent(EventType::UpdateElement);

@@ -9,6 +9,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/animation/animator.h"
 #include "map/level/map_manager.h"
@@ -45,7 +46,7 @@ const char* RefillRefusal(const ActorData& record) {
   if (record.itemId == 0) return "210282";
   const ItemUseVo& item = ItemUseCFG::items[record.itemId];
   if (record.itemNum >= item.MaxNum || item.ChargeNum == 0) return "210281";
-  return record.goldCoin < item.ChargePrice ? "210046" : nullptr;
+  return record.goldCoin < item.ChargePrice ? Texts::NotEnoughButtons : nullptr;
 }
 }  // namespace
 
@@ -88,8 +89,8 @@ void SceneFuncBlackMarket::OnRemoved() {
 
 void SceneFuncBlackMarketStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneFuncBlackMarket::SetItemData(room, sceneValueId, pos);
-  titles.Add(view, "titleRoot1", "210608");
-  titles.Add(view, "titleRoot2", "210608");
+  titles.Add(view, "titleRoot1", Texts::Bargain);
+  titles.Add(view, "titleRoot2", Texts::Bargain);
 }
 
 void SceneFuncBlackMarketStory::CreateMarketItem() {
@@ -174,7 +175,7 @@ void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
   if (item.Type == ItemType::Item || item.Type == ItemType::Accessory)
     GameUtil::GetItem(&hero, item.Id, itemUseVo->MaxNum);
   PickUp();
-  ProcessActionUtil::Tell(record, "210048");
+  ProcessActionUtil::Tell(record, Texts::Bought);
 }
 
 void SceneFuncBlackMarketStory::Use(ActorBase& hero) {

@@ -8,6 +8,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/random.h"
 #include "map/drops/drops.h"
@@ -70,7 +71,7 @@ void SpeakToNpc(const ActorData& hero) {
       return Windows::Open(LocalData::userData->randomweaponcount() < 2 ? WindowKey::WeaponCardView
                                                                         : WindowKey::WeaponEquipView);
     case NpcEventType::Rank:
-      if (!NetworkTime::isGetServerTime) return ShowToastOfKey("800021");
+      if (!NetworkTime::isGetServerTime) return ShowToastOfKey(Texts::CouldNotLoad);
       return Windows::Open(WindowKey::RankView);
     case NpcEventType::Talent:
       return Windows::Open(WindowKey::SkillTreeView);

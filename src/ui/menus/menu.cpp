@@ -7,6 +7,7 @@
 #include "data/tables/home_tables.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/scroll_rect.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/windows/make_sure_view.h"
@@ -34,7 +35,7 @@ void Sound(const std::string& audioKey) {
 }
 
 void Ask(const std::string& question, std::function<void()> ok) {
-  MakeSureView::Open(Say("210270"), question, Say("210121"), Say("210003"), true, std::move(ok));
+  MakeSureView::Open(Say(Texts::Confirm), question, Say(Texts::Ok), Say(Texts::Cancel), true, std::move(ok));
 }
 
 void OfferShop(ShopTag shelf) {

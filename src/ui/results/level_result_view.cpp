@@ -9,6 +9,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/text_keys.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
@@ -27,7 +28,7 @@ void LevelResultView::OnShown() {
   BaseView::OnShown();
   isAsked = false;
   UpdateMoney();
-  adsBtnTxt->text = Say("210225", {""});
+  adsBtnTxt->text = Say(Texts::GoOn, {""});
   CameraManager::Instance()->SetCameraGray(true);
   heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
   StartRoutine(this, TimeCountDown(ParameterUInt(Tuning::DefeatCountdown)));
@@ -40,7 +41,7 @@ void LevelResultView::OnHidden() {
 
 void LevelResultView::UpdateData() {
   bool mayRevive = Revives() < ReviveLimit();
-  revieBtnTxt->text = Say("210225", {""});
+  revieBtnTxt->text = Say(Texts::GoOn, {""});
   retreatTxt->ShowKey(GameData::isMultPlayer ? "210254" : "210069");
   for (Node* part : {reviveCountTip->node, revieBtn.Get(), costShow.Get()}) part->SetActive(mayRevive);
   adsBtn->SetActive(mayRevive && !GameData::isMultPlayer);
@@ -82,7 +83,7 @@ void LevelResultView::RevieByDiamond() {
     Menu::Sound(Sounds::DiamondsPaid);
     SendRevive(hasTickets ? GameOldProto::Ticket : GameOldProto::Diamond);
   } else if (GameData::isMultPlayer) {
-    ShowToastOfKey("210185");
+    ShowToastOfKey(Texts::NotEnoughDewdrops);
   } else {
     Menu::OfferShop(ShopTag::Diamond);
   }

@@ -3,6 +3,7 @@
 
 #include "data/tables/home_tables.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/input.h"
 #include "engine/time.h"
 #include "engine/ui/button.h"
@@ -144,7 +145,7 @@ void RankView::Update() {
 
 void RankView::ShowCaptions() {
   const std::pair<Text*, const char*> captions[] = {
-      {rankTxt, "210594"},       {nameTxt, "210595"},     {levelTxt, "210596"},    {timeTxt, "210038"},
+      {rankTxt, "210594"},       {nameTxt, "210595"},     {levelTxt, "210596"},    {timeTxt, Texts::Time},
       {startTxt, "210613"},      {detailTxt, "210612"},   {recordTitle, "210615"}, {recordLevelTxt, "210616"},
       {recordTimeTxt, "210617"}, {rewardTitle, "210621"}, {rewardDesc, "890001"},  {rewardRankTxt, "210623"},
       {rewardTxt, "210006"}};
@@ -160,8 +161,8 @@ void RankView::ShowBands() {
 
 void RankView::UpdateRankInfo() {
   uint32_t record = Profile().levelrecord();
-  recordLevelValue->text = record ? LevelOfRecord(record) : Say("210629");
-  recordTimeValue->text = record ? TimeOfRecord(record) : Say("210629");
+  recordLevelValue->text = record ? LevelOfRecord(record) : Say(Texts::NoneYet);
+  recordTimeValue->text = record ? TimeOfRecord(record) : Say(Texts::NoneYet);
 }
 
 void RankView::UpdateMyRankItem() {
@@ -183,7 +184,7 @@ void RankView::AskForList() {
 // After a failure the old list stays.
 void RankView::GetRankList(std::optional<std::vector<RankData>> list) {
   bool isSetUp = GameServicesClient::Instance()->IsSetUp();
-  emptyTxt->ShowKey(!isSetUp ? "19900007" : list ? "19900013" : "800021");
+  emptyTxt->ShowKey(!isSetUp ? "19900007" : list ? "19900013" : Texts::CouldNotLoad);
   getRankTime = Time::now + 10;
   if (list || !rankDatas) rankDatas = std::move(list).value_or(std::vector<RankData>());
   connecting->SetActive(false);

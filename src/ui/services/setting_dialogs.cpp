@@ -3,6 +3,7 @@
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/device.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
@@ -93,8 +94,8 @@ class NetWaitingView : public BaseView {
 class CDKeyView : public BaseView {
  public:
   void OnShown() override {
-    title->ShowKey("210357");
-    confirmTxt->ShowKey("210121");
+    title->ShowKey(Texts::GiftCode);
+    confirmTxt->ShowKey(Texts::Ok);
     inputField->SetText("");
   }
   void OnClickConfirm() {
@@ -145,7 +146,7 @@ class GameScoreView : public BaseView {
  public:
   void OnShown() override {
     OnClickStar(0);
-    pingjiaBtnTxt->ShowKey("800025");
+    pingjiaBtnTxt->ShowKey(Texts::RateTheGame);
     showDesc->ShowKey("800028");
   }
   void OnClickStar(int count) {

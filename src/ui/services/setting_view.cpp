@@ -7,6 +7,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/version.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "engine/app.h"
 #include "engine/device.h"
 #include "engine/storage/preferences.h"
@@ -89,15 +90,15 @@ void SettingView::ShowButtons() {
 
 void SettingView::OnUpdateLanguage() {
   const std::pair<Text*, const char*> captions[] = {{languageTxt, "800103"},
-                                                    {modifyNameTxt, "860007"},
+                                                    {modifyNameTxt, Texts::ChangeName},
                                                     {musicTxt, "210348"},
                                                     {soundTxt, "210349"},
                                                     {saveDataBtnTxt, "2009000"},
                                                     {getDataBtnTxt, "800016"},
-                                                    {pingJiaBtnTxt, "800025"},
+                                                    {pingJiaBtnTxt, Texts::RateTheGame},
                                                     {joystickTxt, "210350"},
-                                                    {deleteBtnTxt, "850004"},
-                                                    {cdKeyBtnTxt, "210357"},
+                                                    {deleteBtnTxt, Texts::DeleteAccount},
+                                                    {cdKeyBtnTxt, Texts::GiftCode},
                                                     {emailBtnTxt, "870015"},
                                                     {websiteBtnTxt, "870014"},
                                                     {backTxt, IsAtHome() ? "19900004" : "19900003"}};
@@ -173,7 +174,7 @@ void SettingView::OpenPingJiaView() {
 }
 
 void SettingView::DeleteAccount() {
-  MakeSureView::Open(Say("850004"), Say("850005"), Say("210121"), Say("210003"), true, [this] {
+  MakeSureView::Open(Say(Texts::DeleteAccount), Say("850005"), Say(Texts::Ok), Say(Texts::Cancel), true, [this] {
     if (RemoteData::AccountType() == 0) DeleteOwnFilesAndQuit();
     else RemoteData::DeleteAccount(accountId, DeleteOwnFilesAndQuit);
   });

@@ -4,6 +4,7 @@
 #include "core/services/camera_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
+#include "data/tables/text_keys.h"
 #include "engine/routine.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
@@ -43,7 +44,7 @@ void ShowBattleScreen(bool isShown) {
 // Opened with whether the local player has won.
 class BattleResultView : public MenuView {
  public:
-  void OnShown() override { exitBtnTxt->ShowKey("210100"); }
+  void OnShown() override { exitBtnTxt->ShowKey(Texts::Leave); }
   void OnHidden() override { ShowBattleScreen(true); }
 
   void SetParameters(const Parameters& args) override {
@@ -76,7 +77,7 @@ COMPONENT(BattleResultView);
 
 class BattleDetailPlayerItem : public Component {
  public:
-  void OnShown() override { surviveTimeTxt->ShowKey("210038"); }
+  void OnShown() override { surviveTimeTxt->ShowKey(Texts::Time); }
   void OnHidden() override { avatarPos->DestroyChildren(); }
 
   void SetData(const ActorData& player) {
@@ -105,7 +106,7 @@ class BattleDetailView : public MenuView {
                     [](auto& row, Ptr<ActorData> player) { row.SetData(*player); });
     playerGrid->ResetPosition();
     title->ShowKey("210717");
-    closeBtnTxt->ShowKey("210256");
+    closeBtnTxt->ShowKey(Texts::ReturnHome);
   }
 
   void Close() override {

@@ -4,6 +4,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "net/online/message_handler.h"
@@ -20,7 +21,7 @@ class MultNetView : public MenuView {
     localDesc->ShowKey("870004");
     netBtnTxt->ShowKey("870005");
     netDesc->ShowKey("870006");
-    coomsoonTxt->text = "(" + Say("210023") + ")";
+    coomsoonTxt->text = "(" + Say(Texts::NotOpenYet) + ")";
     coomsoonTxt->node->SetActive(!GameData::OpenNetMult);
     netBtnTxt->node->position.y = GameData::OpenNetMult ? -90 : -72.8f;
   }
@@ -28,7 +29,7 @@ class MultNetView : public MenuView {
   void OnClickLan() { Choose(true); }
   void OnClickNet() {
     if (GameData::OpenNetMult) Choose(false);
-    else ShowToastOfKey("210023");
+    else ShowToastOfKey(Texts::NotOpenYet);
   }
 
   MORE_FIELDS(MenuView, title, desc, localBtnTxt, localDesc, netBtnTxt, netDesc, coomsoonTxt)
@@ -137,7 +138,7 @@ class MultSearchView : public MenuView {
     if (typed.empty()) return;
     int32_t roomId = 0;
     auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), roomId);
-    if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey("850006");
+    if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey(Texts::NoRoomFound);
     Windows::Open(WindowKey::NetWaitingView);
     MessageHandler::JoinRoom(roomId);
     Close();

@@ -2,6 +2,7 @@
 #include "core/simulation/constants.h"
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/toggle.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_helper.h"
@@ -93,7 +94,7 @@ class MultRoomWaitingView : public MenuView {
       multRoomPlayers[size_t(i)]->SetData(i < room.player_infos_size() ? &room.player_infos(i) : nullptr);
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
-    startBtnTxt->ShowKey(Room::IsHost() ? "210007" : "210100");
+    startBtnTxt->ShowKey(Room::IsHost() ? "210007" : Texts::Leave);
     waitingTxt->text = NetworkHelper::IsLan ? "" : Say("210811", {room.room_id()}) + " · " + Say("210104");
   }
 

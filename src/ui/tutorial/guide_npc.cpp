@@ -9,6 +9,7 @@
 #include "core/services/camera_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "map/drops/drops.h"
@@ -223,7 +224,7 @@ Routine GuideNpc::BurnBlobs() {
   Hints().ShowSelect({ElementType::Fire});
   Hints().ShowHold();
   co_await Until([] { return !Hints().MustHold(); });
-  Hints().ShowDrag(Say("170052"));
+  Hints().ShowDrag(Say(Texts::DragToAim));
   co_await Until([] { return LivingMonsters().Count() == 1; });
   Hints().HideHints();
   guideTrigger1->Kill();
@@ -233,10 +234,10 @@ Routine GuideNpc::BurnBlobs() {
 
 // The old wick goes ahead, and the hero is free to follow him.
 Routine GuideNpc::FollowToEarth() {
-  Banner("210176");
+  Banner(Texts::FollowTheWick);
   Freeze();
   co_await Talk("170005");
-  co_await Talk("170006");
+  co_await Talk(Texts::BringTheFire);
   Unfreeze();
   WalkOn();
   WalkOn();
@@ -255,13 +256,13 @@ Routine GuideNpc::SmotherFlames() {
   WalkOn(Way::Straight);
   Banner("210180");
   Hints().ShowSelect({ElementType::Earth});
-  Hints().ShowDrag(Say("170052"));
+  Hints().ShowDrag(Say(Texts::DragToAim));
   co_await Until([this] { return guideTrigger4->isRemove; });
   Hints().HideHints();
   SmotherFireWall();
   co_await Wait(1);  // he sees that it is done
-  Banner("210176");
-  Talk2("170006");
+  Banner(Texts::FollowTheWick);
+  Talk2(Texts::BringTheFire);
   WalkOn();
   co_await Until([this] { return guideTrigger6->isRemove; });
 }

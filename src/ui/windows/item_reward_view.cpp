@@ -1,6 +1,7 @@
 #include "ui/windows/item_reward_view.h"
 
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/menu.h"
 
 COMPONENT(ItemRewardView);
@@ -8,7 +9,7 @@ COMPONENT(ItemRewardView);
 void ItemRewardView::OnShown() {
   BaseView::OnShown();
   title->ShowKey("210515");
-  description->ShowKey("210109");
+  description->ShowKey(Texts::TapToGoOn);
 }
 
 void ItemRewardView::SetParameters(const Parameters& args) {

@@ -3,6 +3,7 @@
 #include "actors/body/battle_feedback.h"
 #include "data/player/local_data.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"
 #include "engine/storage/files.h"
@@ -62,7 +63,7 @@ void Loading::RefuseSecondGame() { isSecondGame = true; }
 
 Routine Loading::SayThatItIsOpen() {
   node->position.z = -1;  // the title stays behind the notice
-  MakeSureView::Open(Say("210270"), Say("19900017"), Say("210121"), "", false);
+  MakeSureView::Open(Say(Texts::Confirm), Say("19900017"), Say(Texts::Ok), "", false);
   co_await Until([] { return !WindowManager::Instance()->HasWindow(WindowKey::MakeSureView); });
   QuitApp();
 }

@@ -1,5 +1,6 @@
 #include "ui/windows/make_sure_view.h"
 
+#include "data/tables/text_keys.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(MakeSureView);
@@ -13,9 +14,9 @@ void MakeSureView::Open(const std::string& title, const std::string& content, co
 
 void MakeSureView::OnShown() {
   BaseView::OnShown();
-  title->ShowKey("210270");
-  okTxt->ShowKey("210121");
-  cancelTxt->ShowKey("210003");
+  title->ShowKey(Texts::Confirm);
+  okTxt->ShowKey(Texts::Ok);
+  cancelTxt->ShowKey(Texts::Cancel);
 }
 
 void MakeSureView::SetParameters(const Parameters& args) {

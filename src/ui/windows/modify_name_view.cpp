@@ -5,6 +5,7 @@
 #include "actors/hero/actor_player.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/tables/text_keys.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/name_input.h"
 #include "ui/world/player_head_bar.h"
@@ -18,8 +19,8 @@ void ModifyNameView::OnCreated() {
 
 void ModifyNameView::OnShown() {
   BaseView::OnShown();
-  title->ShowKey("860007");
-  okBtnTxt->ShowKey("210270");
+  title->ShowKey(Texts::ChangeName);
+  okBtnTxt->ShowKey(Texts::Confirm);
   inputField->SetText(LocalData::userData->nickname());
   OnNameChanged();
 }

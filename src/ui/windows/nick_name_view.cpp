@@ -1,6 +1,7 @@
 #include "ui/windows/nick_name_view.h"
 
 #include "data/player/net_send.h"
+#include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
 #include "net/online/network_client.h"
@@ -18,7 +19,7 @@ void NickNameView::OnCreated() {
 void NickNameView::OnShown() {
   BaseView::OnShown();
   for (Text* line : {talkTxt1.Get(), talkTxt2.Get(), talkTxt3.Get(), talkTxt4.Get(), talkTxt5.Get()}) line->text = "";
-  okBtnTxt->ShowKey("210270");
+  okBtnTxt->ShowKey(Texts::Confirm);
   inputTxt->ShowKey("210274");
   maskWordTxt->node->SetActive(false);
   isSend = false;

@@ -1,13 +1,14 @@
 #include "ui/windows/tip_show_view.h"
 
 #include "core/services/event_system.h"
+#include "data/tables/text_keys.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(TipShowView);
 
 void TipShowView::OnShown() {
   BaseView::OnShown();
-  continueTxt->ShowKey("210109");
+  continueTxt->ShowKey(Texts::TapToGoOn);
 }
 
 void TipShowView::SetParameters(const Parameters& args) {

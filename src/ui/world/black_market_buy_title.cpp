@@ -7,6 +7,7 @@
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/text_keys.h"
 #include "monsters/kinds/merchant.h"
 #include "ui/menus/menu.h"
 
@@ -38,7 +39,7 @@ void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
 }
 
 void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
-  cancelBtnTxt->ShowKey("210003");
+  cancelBtnTxt->ShowKey(Texts::Cancel);
   std::string left = "<color=#9c3e01><size=20>(" + std::to_string(limit - bought) + ")</size></color>";
   okBtnTxt->text = Say("210267", {left});
   costNum = BattlePrices::MarketDiamonds(bought);
@@ -50,7 +51,7 @@ void BlackMarketBuyTitle::Confirm() {
     Menu::Sound(Sounds::DiamondsPaid);
     NetSend::CostDiamond(GameOldProto::FreshMarket);
   } else if (GameData::isMultPlayer) {
-    ShowToastOfKey("210185");
+    ShowToastOfKey(Texts::NotEnoughDewdrops);
   } else {
     Menu::OfferShop(ShopTag::Diamond);
   }

@@ -7,6 +7,7 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "net/services/ads_manager.h"
 #include "net/services/network_time.h"
 #include "ui/menus/accessories/item_unlock_view.h"
@@ -110,7 +111,7 @@ void ItemEquipItem::UpdateData() {
   itemOff->SetActive(worn == 0);
   freeObj->SetActive(worn == 0 && !isLocked);
   worn ? ShowAccessory(worn) : ShowNothing();
-  itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say("210197")) : "";
+  itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say(Texts::SlotLocked)) : "";
   ShowUnlockTip();
 }
 
@@ -160,10 +161,10 @@ void ItemEquipItem::AskToUnlock() {
     return Tinted(isMet ? "#aeff00" : "#f8140f", Say(key, {need}));
   };
   auto paying = [this](uint32_t cost, Currency currency) { return [=, this] { Unlock_(cost, currency); }; };
-  std::string title = Say("210197");
+  std::string title = Say(Texts::SlotLocked);
   const char* deed = unlockType == UnlockType::MonsterNum ? "210209" : "210400";
   if (unlockType == UnlockType::Diamond)
-    ItemUnlockView::Open(title, Say("210198"), Say("210199"), unlockParam1, true,
+    ItemUnlockView::Open(title, Say("210198"), Say(Texts::PayInDewdrops), unlockParam1, true,
                          paying(unlockParam1, Currency::Diamond));
   else if (unlockType == UnlockType::ElementEnergy)
     ItemUnlockView::Open(title, term("210537", unlockParam1), "", 0, false,
@@ -250,7 +251,7 @@ void ItemUnlockItem::Unlock() {
   if (!entry) return;
   if (canUnlock) return NetSend::UnlockedItem(*entry, entry->itemid());
   uint32_t price = SkipPrice();
-  ItemUnlockView::Open(Say("210193"), Say("210203"), Say("210199"), price, true, [slot = slot, price] {
+  ItemUnlockView::Open(Say(Texts::Unlock), Say("210203"), Say(Texts::PayInDewdrops), price, true, [slot = slot, price] {
     GameOldProto::UnlockItem* running = UnlockingAt(slot);
     if (!running || !Pay(Currency::Diamond, price, "UnlockItem")) return;
     NetSend::UnlockedItem(*running, running->itemid());

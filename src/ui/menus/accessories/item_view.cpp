@@ -7,6 +7,7 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/actor_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/time.h"
 #include "net/services/ads_manager.h"
 #include "ui/widgets/item_reward_item.h"
@@ -60,7 +61,7 @@ void ItemView::OnTabOpened() {
 }
 
 void ItemView::OpenEquipView() {
-  title->ShowKey("210192");
+  title->ShowKey(Texts::Trinkets);
   roleName->text = Say(ActorCFG::items[Profile().actorid()].Name);
   ShowBigIcon(roleIcon, ClientData::DressOf(Profile().actorid()).ShowIcon);
   UpdateEquip();
@@ -68,7 +69,7 @@ void ItemView::OpenEquipView() {
 }
 
 void ItemView::OpenUnlockView() {
-  title->ShowKey("210193");
+  title->ShowKey(Texts::Unlock);
   UpdateUnlocking();
   help->SetPage({"210247", "210248", "210249"}, GameOldProto::GuideAccessoryViewunlock);
   help->OpenIfUnread();

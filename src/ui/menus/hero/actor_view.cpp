@@ -6,6 +6,7 @@
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/routine.h"
 #include "ui/menus/hero/dress_tip.h"
 
@@ -30,7 +31,7 @@ class ActorView : public MenuView {
     Sound(Sounds::Press);
     uint32_t actorId = currActorVo->Id;
     if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
-    if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey("210023");
+    if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey(Texts::NotOpenYet);
     std::optional<Currency> currency = PaidIn();
     if (!currency || !Pay(*currency, ToUInt(currPlayerVo->UnlockValue), "UnlockActor")) return;
     NetSend::UnlockRole(actorId);
@@ -90,7 +91,7 @@ class ActorView : public MenuView {
     bool isHis = type == isFree || (ClientData::GetActor(currActorVo->Id) && type != notObtainable);
     playerLockedTxt->SetActive(!isHis);
     playerIcon->color = isHis ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
-    unlockBtnTxt->ShowKey(isHis ? "210009" : type == notObtainable ? "210023" : "210052");
+    unlockBtnTxt->ShowKey(isHis ? "210009" : type == notObtainable ? Texts::NotOpenYet : "210052");
     std::optional<Currency> currency = PaidIn();
     costObj->SetActive(!isHis && currency);
     if (isHis || !currency) return;

@@ -5,6 +5,7 @@
 #include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "ui/effects/sprite_animation.h"
 #include "ui/menus/hero/dress_tip.h"
 
@@ -86,7 +87,7 @@ class DressView : public MenuView {
   void BuyDiamond() {
     const ShopVo* good = ShopRowOf(*currDressVo);
     if (!CanBuy() || !good) return;
-    Ask(Say("210222", {good->Price, ItemName(uint32_t(Currency::Diamond)), Say(good->ShopName)}),
+    Ask(Say(Texts::BuyForDewdrops, {good->Price, ItemName(uint32_t(Currency::Diamond)), Say(good->ShopName)}),
         [dress = currDressVo, good] { BuyDress(*dress, Currency::Diamond, good->Price); });
   }
   void BuyZarnith() {

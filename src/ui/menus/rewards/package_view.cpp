@@ -4,6 +4,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/text_keys.h"
 #include "net/services/network_time.h"
 #include "ui/menus/menu_parts.h"
 #include "ui/widgets/time_util.h"
@@ -70,7 +71,7 @@ class PackageView : public MenuView {
 
   void UseBottle() {
     if (IsFull()) return ShowToastOfKey("210794");
-    if (ClientDataUtil::GetItemNum(bottle) == 0) return ShowToast(Say("210793", {ItemName(bottle)}));
+    if (ClientDataUtil::GetItemNum(bottle) == 0) return ShowToast(Say(Texts::NotEnoughOf, {ItemName(bottle)}));
     Ask(Say("210792", {ItemName(bottle), ItemCFG::items[bottle].ParamValue}), [this] {
       NetSend::UseBottle(bottle);
       UpdateData();

@@ -2,6 +2,7 @@
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/menu.h"
 
 using namespace Menu;
@@ -45,7 +46,7 @@ class ExChangeView : public MenuView {
     givenNum->text = std::to_string(owned);
     takenNum->text = std::to_string(ClientDataUtil::GetItemNum(Received()));
   }
-  void SayTooFew() const { ShowToast(Say("210793", {ItemName(shopVo->CostType)})); }
+  void SayTooFew() const { ShowToast(Say(Texts::NotEnoughOf, {ItemName(shopVo->CostType)})); }
   void SetCount(uint32_t count) {
     currNum = count;
     exchangeNum->text = std::to_string(count);

@@ -4,6 +4,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/time.h"
 #include "engine/ui/scroll_rect.h"
 #include "net/services/ads_manager.h"
@@ -93,7 +94,7 @@ class ShopItem : public Component {
     const ShopVo& good = *currShopVo;
     if (IsForAdvert()) return WatchAdvert(good);
     if (good.Type == exchangeGood) return Windows::Open(WindowKey::ExChangeView, {&good});
-    Ask(Say("210222", {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)}),
+    Ask(Say(Texts::BuyForDewdrops, {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)}),
         [&good] { BuyForDiamonds(good); });
   }
   FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus)
@@ -185,7 +186,7 @@ class BuyShopSuccessView : public MenuView {
  public:
   void SetParameters(const Parameters& args) override {
     const ShopVo& good = ShopCFG::items[args.Get<uint32_t>(0)];
-    desc->text = Say("210187", {Say(good.ShopName)});
+    desc->text = Say(Texts::YouGot, {Say(good.ShopName)});
     ShowGood(goodIcon, good);
   }
   MORE_FIELDS(BaseView, desc, goodIcon)

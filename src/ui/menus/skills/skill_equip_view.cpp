@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/scroll_rect.h"
 #include "ui/menus/skills/skill_view.h"
 
@@ -79,7 +80,7 @@ void SKillItem::OnClick() {
 // It begins with the elements of his weapon, if that has three.
 void SkillEquipView::OnShown() {
   skillContent->SetActive(false);
-  help->SetPage({"210331", "210332", "210663", "210664"}, GameOldProto::GuideSkillEquip);
+  help->SetPage({Texts::RecipesExplained, "210332", "210663", "210664"}, GameOldProto::GuideSkillEquip);
   help->OpenIfUnread();
   Fill(itemElementList, itemElementPrefab, ElementSortCFG::items,
        [](SkillEquipElementItem& cell, const ElementSortVo& row) { cell.SetData(row.Command); });

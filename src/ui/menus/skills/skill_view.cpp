@@ -4,6 +4,7 @@
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/skills/skill_equip_view.h"
 
 using namespace Menu;
@@ -63,7 +64,7 @@ class AllThreeSkill : public Component {
     Fill(itemRepiceList, itemRepicePrefab, Recipes::Listed(),
          [](SkillEquipRepiceItem& cell, const SkillRecipeVo* recipe) { cell.SetData(*recipe); });
     FitList(contentTran);
-    help->SetPage({"210331"});
+    help->SetPage({Texts::RecipesExplained});
   }
   FIELDS(itemRepicePrefab, contentTran, help)
 

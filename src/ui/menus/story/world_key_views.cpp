@@ -1,4 +1,5 @@
 // A cork that was just won, and what the cork stone says to one who brings none.
+#include "data/tables/text_keys.h"
 #include "engine/routine.h"
 #include "ui/menus/menu.h"
 
@@ -18,7 +19,7 @@ class WorldKeyView : public MenuView {
   Routine DelayShow(uint32_t keyId) {
     co_await Wait(2);
     mainObj->SetActive(true);
-    keyDesc->text = Say("210187", {ItemName(keyId)});
+    keyDesc->text = Say(Texts::YouGot, {ItemName(keyId)});
     ShowItemIcon(keyIcon, keyId);
     ShowEffect("Story_GainKey_" + std::to_string(keyId), 3, keyIcon->node);
     Sound(Sounds::Key);

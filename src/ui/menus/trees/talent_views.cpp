@@ -7,6 +7,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/menu_parts.h"
 #include "ui/widgets/pop_up.h"
 
@@ -168,7 +169,7 @@ class SkillTreeView : public TalentWindow {
 
   void ShowTalents() override {
     resetBtn->SetActive(!Talents().talents().empty());
-    remainPointNum->text = Say("210592", {Available()});
+    remainPointNum->text = Say(Texts::PointsLeft, {Available()});
     std::vector<const TalentNodeVo*> sorted;
     for (const TalentNodeVo& talent : TalentNodeCFG::items) sorted.push_back(&talent);
     std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) { return a->Sort < b->Sort; });
@@ -213,7 +214,7 @@ class TalentTreeView : public TalentWindow {
     uint32_t left = std::min(Talents().remaintalentpoint(), BoughtPoints(Talents()));
     resetBtn->SetActive(Talents().totaltalentpoint() != left);
     remainPointNum->node->SetActive(left > 0);
-    remainPointNum->text = Say("210592", {left});
+    remainPointNum->text = Say(Texts::PointsLeft, {left});
     if (const TalentPointVo* next = NextPoint())
       buyCostNum->text = Tinted(LocalData::Diamond() < next->Cost ? "#ff2312" : "#ffffff", next->Cost);
     Fill(cells, talentPrefab, TalentNodeCFG::items, [&](SkillTreeViewItem& cell, const TalentNodeVo& talent) {

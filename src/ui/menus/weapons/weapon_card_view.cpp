@@ -2,6 +2,7 @@
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/routine.h"
@@ -123,10 +124,11 @@ class WeaponCardView : public WeaponWindow {
   // One free place is enough for all three.
   void DrawForDiamonds() {
     uint32_t price = ParameterUInt(Tuning::WeaponDrawPrice);
-    if (LocalData::Diamond() < price) return ShowToastOfKey("210185"), OfferShop(ShopTag::Diamond);
+    if (LocalData::Diamond() < price) return ShowToastOfKey(Texts::NotEnoughDewdrops), OfferShop(ShopTag::Diamond);
     if (Time::now < clickTime) return;
     clickTime = Time::now + 1;
-    if (uint32_t(WeaponBag().size()) >= ParameterUInt(Tuning::WeaponDrawerSize)) return ShowToastOfKey("800006");
+    if (uint32_t(WeaponBag().size()) >= ParameterUInt(Tuning::WeaponDrawerSize))
+      return ShowToastOfKey(Texts::DrawerIsFull);
     PlatformServicesManager::LogEvent("RandomWeapon");
     Pay(Currency::Diamond, price);
     Weapons drawn = DrawWeapons(weaponCardItems.size());
