@@ -1,9 +1,10 @@
 // pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare]
+//       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare] [--life FILE]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
 // for each sub-level, --figures sums all runs up. --compare plays each run on two phones, of the first player with
-// views and of the last one without, and it is a fault when they differ in any frame.
+// views and of the last one without, and it is a fault when they differ in any frame. --life is a mortal's whole life:
+// run after run with the profile in FILE, and in the camp between them he spends what they have brought.
 #include <SDL.h>
 
 #include <iostream>
@@ -12,13 +13,16 @@
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
+#include "engine/log.h"
 #include "engine/screen.h"
 #include "tests/pilot/figures.h"
+#include "tests/pilot/life.h"
 
 namespace {
 struct Order {
   FlightPlan plan;
   AppOptions app;
+  std::string life;  // the file of its profile
   uint32_t runs = 1;
   bool isWatched = false, isChallenge = false, showsStages = false, showsFigures = false, compares = false;
 };
@@ -45,6 +49,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--new") profile = ProfileKind::New;
     else if (name == "--grown") profile = ProfileKind::Grown;
     else if (name == "--drawn") profile = ProfileKind::Drawn;
+    else if (name == "--life" && i + 1 < arguments.size()) order.life = arguments[++i];
     else if (name == "--challenge") order.isChallenge = true;
     else if (name == "--stages") order.showsStages = true;
     else if (name == "--figures") order.showsFigures = true;
@@ -52,6 +57,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
+  if (!order.life.empty()) profile = ProfileKind::Lived, order.plan.isMortal = true;
   order.plan.profile = profile.value_or(order.plan.isMortal ? ProfileKind::New : ProfileKind::Drawn);
   return order;
 }
@@ -94,7 +100,12 @@ FlightReport FlyOnce(const Order& order, uint32_t seed, Views views, int seat = 
     if (views == Views::Drawn && wanted != order.app.pictures.end()) game.SavePicture(wanted->second);
     return pictures != order.app.until && (views != Views::Watched || ShowPicture());
   };
-  return Fly(game, plan);
+  if (order.life.empty()) return Fly(game, plan);
+  ResumeLife(order.life, plan.hero ? plan.hero : HeroOfSeed(seed));
+  FlightReport report = Fly(game, plan);
+  VisitCamp(game, order.life);
+  for (const std::string& error : TakeLoggedErrors()) report.faults.push_back("the camp: " + error);
+  return report;
 }
 
 bool FlyAll(const Order& order) {

@@ -23,6 +23,10 @@ std::vector<uint32_t> ItemsOfType(uint32_t type) {
   return IdsOf(ItemCFG::items, [type](const ItemVo& row) { return row.Type == type; });
 }
 
+std::vector<uint32_t> WeaponsOfThree() {
+  return IdsOf(WeaponCFG::items, [](const WeaponVo& row) { return row.ElementCount == 3; });
+}
+
 uint32_t InTurn(const std::vector<uint32_t>& ids, size_t turn) { return ids[turn % ids.size()]; }
 uint32_t RoundOfWeapons(uint32_t seed) { return seed / uint32_t(WeaponCFG::items.size()); }
 
@@ -51,23 +55,26 @@ void OwnTrinkets(GameOldProto::Actor& hero, const std::vector<uint32_t>& trinket
   }
 }
 
+// What lives of ten hours have in common; `pilot --life` leads them.
 void Grow(GameOldProto::Actor& hero, uint32_t seed) {
-  constexpr uint32_t level = 15, stars = 2;
+  constexpr uint32_t level = 21, stars = 3;
+  constexpr std::pair<uint32_t, uint32_t> talents[] = {{1, 10}, {2, 10}, {3, 5}, {4, 3}, {13, 4}};  // with their points
   hero.set_level(level);
   ClientDataUtil::AddItmeNum(GameUtil::heartSyrup, 1);
   hero.clear_actortalent();
-  for (auto [id, points] : {std::pair(1u, 4u), {2, 8}, {3, 3}}) {  // damage, health, energy
+  for (auto [id, points] : talents) {
     GameOldProto::Talent& talent = *hero.mutable_actortalent()->add_talents();
     talent.set_talentid(id);
     talent.set_talentlevel(points);
   }
-  // A kill heals, more health, and one by chance; he has unlocked about half of the others.
-  std::vector<uint32_t> trinkets = {40101, 40301};
+  // The first three are a new player's, two are worn by chance, and he has unlocked about a quarter of the others.
+  std::vector<uint32_t> trinkets = {40101, 40201, 40401}, others = ItemsOfType(ItemType::Accessory);
   std::mt19937 chance(seed);
-  for (uint32_t id : ItemsOfType(ItemType::Accessory))
-    if (id != trinkets[0] && id != trinkets[1] && chance() % 2 == 0) trinkets.push_back(id);
-  std::swap(trinkets[2], trinkets[2 + chance() % (trinkets.size() - 2)]);
-  OwnTrinkets(hero, trinkets, 3, stars);
+  std::ranges::shuffle(others, chance);
+  others.resize(others.size() / 4);
+  for (uint32_t id : others)
+    if (std::ranges::find(trinkets, id) == trinkets.end()) trinkets.push_back(id);
+  OwnTrinkets(hero, trinkets, 5, stars);
 }
 
 void OwnEverything(GameOldProto::Actor& hero, uint32_t seed) {
@@ -80,10 +87,12 @@ void OwnEverything(GameOldProto::Actor& hero, uint32_t seed) {
 }  // namespace
 
 void PrepareProfile(ProfileKind kind, uint32_t heroId, uint32_t weaponId, uint32_t seed) {
+  if (kind == ProfileKind::Lived) return;
   GameOldProto::UserData& profile = *LocalData::userData;
   if (!ClientData::GetActor(heroId)) LocalData::AddActor(profile, heroId);
   profile.set_actorid(heroId);
-  if (!weaponId && kind != ProfileKind::New) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
+  if (!weaponId && kind == ProfileKind::Drawn) weaponId = InTurn(ItemsOfType(ItemType::Weapon), seed);
+  if (!weaponId && kind == ProfileKind::Grown) weaponId = InTurn(WeaponsOfThree(), seed);
   Ptr<GameOldProto::Weapon> weapon = ClientData::GetWeapon(heroId);
   if (!weapon) *(weapon = profile.add_weapons()) = profile.weapons(0);  // the first hero keeps his own
   if (weaponId) *weapon = ClientDataUtil::GetRandomWeapon(weaponId);

@@ -6,7 +6,8 @@ class ActorData;
 
 enum class ProfileKind {
   New,    // as the game makes it
-  Grown,  // after some twenty runs: hero level 15, 15 talent points, three trinkets of two stars, half of the recipes
+  Grown,  // after ten hours: hero level 21, 32 talent points, three elements, five trinkets of up to three stars
+  Lived,  // as it is by now
   Drawn,  // owns everything; 70 seeds in a row wield every weapon, cast every recipe and wear every trinket
 };
 

@@ -48,15 +48,6 @@ class ItemViewItem : public AccessoryCell {
 // One of the five slots of the hero in play.
 class ItemEquipItem : public AccessoryCell {
  public:
-  void OnShown() override;
-  void UpdateData();
-  void CancelPreSwitchEquip();
-  void Unlock();  // any touch on it
-  MORE_FIELDS(AccessoryCell, itemSlot, itemName, itemOn, itemOff, freeObj, switchObj, locked1, locked2, selected,
-              adsObj, itemView)
-  OPERATIONS(Unlock)
-
- private:
   enum class UnlockType {
     Free,
     MonsterNum,
@@ -69,6 +60,15 @@ class ItemEquipItem : public AccessoryCell {
     StoryLevel
   };
 
+  void OnShown() override;
+  void UpdateData();
+  void CancelPreSwitchEquip();
+  void Unlock();  // any touch on it
+  MORE_FIELDS(AccessoryCell, itemSlot, itemName, itemOn, itemOff, freeObj, switchObj, locked1, locked2, selected,
+              adsObj, itemView)
+  OPERATIONS(Unlock)
+
+ private:
   void ReadTerms();
   std::optional<uint32_t> Progress() const;  // towards unlockParam1; none: it can't be unlocked here
   bool CanUnlockTip() const;
