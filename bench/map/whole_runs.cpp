@@ -58,7 +58,7 @@ void LogicFrames(benchmark::State& state) {
 }
 BENCHMARK(LogicFrames)
     ->ArgNames({"seed", "players"})
-    ->ArgsProduct({{1, 2, 3}, {1, 4}})
+    ->ArgsProduct({{1}, {1, 4}})
     ->Iterations(3)
     ->Unit(benchmark::kSecond);
 
@@ -68,7 +68,7 @@ double Quantile(std::vector<double> values, double share) {
 }
 
 // Every picture is composed, and so pays for what first appears in it. Painted are those that took long so far, and one
-// of `every` others: painting all takes a quarter of an hour. All times hold the picture's update and logic frame.
+// of `every` others: painting all would take a quarter of an hour. All times hold the picture's update and logic frame.
 //   median, p99  of the one in `every`
 //   busiest      what a picture takes when nothing in it is new: it is painted again, and the middle of five counts
 //   slowest      what any picture took the first time; behind the cover it is counted apart
@@ -122,8 +122,7 @@ void Pictures(benchmark::State& state) {
 }
 BENCHMARK(Pictures)
     ->ArgNames({"seed", "players", "every"})
-    ->ArgsProduct({{1, 2, 3}, {1, 4}, {30}})
-    ->Args({2, 4, 1})
+    ->ArgsProduct({{1}, {1, 4}, {30}})
     ->Iterations(1)
     ->Unit(benchmark::kSecond);
 
@@ -137,8 +136,8 @@ double PeakMegabytes() {
   return kibibytes * 1024 / 1e6;
 }
 
-// The most that the process holds in each of five runs, with the camp between them: five times the same seed and
-// profile (seed 0: five different runs). Start each case by itself. The peak counts the heap's holes too, and differs
+// The most that the process holds in each of three runs, with the camp between them: three times the same seed and
+// profile (seed 0: three different runs). Start each case by itself. The peak counts the heap's holes too, and differs
 // by some megabytes between like runs; what is allocated in the camp afterwards shows a leak exactly.
 void Memory(benchmark::State& state) {
   constexpr int composedEvery = 10, paintedEvery = 1200;
@@ -167,7 +166,7 @@ void Memory(benchmark::State& state) {
     state.counters[name + "_allocated_MB"] = double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6;
   }
 }
-BENCHMARK(Memory)->ArgName("seed")->Arg(1)->Arg(0)->Iterations(5)->Unit(benchmark::kSecond);
+BENCHMARK(Memory)->ArgName("seed")->Arg(1)->Arg(0)->Iterations(3)->Unit(benchmark::kSecond);
 }  // namespace
 
 BENCHMARK_MAIN();
