@@ -23,7 +23,7 @@
 namespace {
 constexpr int deadEndSeconds = 300;  // the clock twins may get up again and again for over three minutes
 constexpr int longestSpellSeconds = 40, longestPause = 1200;  // the pause in pictures
-constexpr uint32_t heroCount = 7, lastWorld = 99, moreDamage = 1500, seedsBetweenSeats = 9;
+constexpr uint32_t heroCount = 7, moreDamage = 1500, seedsBetweenSeats = 9;
 
 void TakeSeat(const FlightPlan& plan, uint32_t seat) {
   uint32_t first = plan.hero ? plan.hero : HeroOfSeed(plan.seed);

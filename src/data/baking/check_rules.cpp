@@ -426,7 +426,7 @@ void CheckWorldLevels(Baker& baker) {
   uint32_t most = MostSubLevels();
   EachRow<WorldCFG>(baker, [&](const WorldVo& world, auto refuse) {
     std::vector<uint32_t> needed = {99};
-    for (uint32_t level = 1; level < most && world.Id != 99; level++) needed.push_back(level);
+    for (uint32_t level = 1; level < most && world.Id != lastWorld; level++) needed.push_back(level);
     for (uint32_t level : needed)
       if (!WorldLevelCFG::items.ContainsKey(TableKey(world.Id, level)))
         refuse("Id", "WorldLevel lacks " + std::string(TableKey(world.Id, level)));
@@ -496,7 +496,7 @@ void CheckRooms(Baker& baker) {
   });
   EachRow<WorldCFG>(baker, [](const WorldVo& world, auto refuse) {
     std::vector<uint32_t> needed = {99};
-    if (world.Id != 99) needed = {1, 99, 98, 6};
+    if (world.Id != lastWorld) needed = {1, 99, 98, 6};
     for (uint32_t type : needed)
       if (!HasRoom(world.Id, type)) refuse("Id", "WorldMapRes has no room of type " + Number(type) + " for it");
   });

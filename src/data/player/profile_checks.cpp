@@ -13,7 +13,6 @@ using GameOldProto::UserData;
 using HeroEntry = UserData::ActorsEntry;
 
 constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostElements = 3, mostAttributes = 2;
-constexpr uint32_t lastWorld = 99;
 
 template <class List, class Test>
 void RemoveWhere(List* list, Test test) {

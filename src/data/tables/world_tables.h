@@ -19,6 +19,9 @@ struct WorldVo {
 };
 class WorldCFG : public Table<"World", WorldVo, &WorldVo::Id> {};
 
+// Where every run ends: it has a boss and no levels.
+constexpr uint32_t lastWorld = 99;
+
 // How a sub-level of a world is built.
 struct WorldLevelVo {
   uint32_t WorldId = 0;

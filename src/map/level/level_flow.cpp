@@ -18,7 +18,7 @@
 #include "net/services/rank_manager.h"
 
 namespace {
-constexpr uint32_t lastWorld = 99, bossRow = 99;
+constexpr uint32_t bossRow = 99;
 
 // Friends play the whole run together, whatever each of them has last played alone.
 bool IsAloneIn(GameOldProto::GameMode mode) {
