@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/prefab.h"
+#include "engine/random.h"
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/time.h"
@@ -19,7 +20,8 @@
 namespace {
 std::vector<std::string> expectedErrors;
 
-// Whatever a test leaves behind, the next one begins like a program of its own: they hold in any order.
+// Whatever a test leaves behind, the next one begins like a program of its own: they hold in any order. Each draws the
+// same every time; GTEST_RANDOM_SEED in the environment lets all draw something else.
 class FreshStart : public testing::EmptyTestEventListener {
   std::optional<TestFolder> folder;  // no test reads or writes the saves and preferences of whoever runs it
 
@@ -38,6 +40,7 @@ class FreshStart : public testing::EmptyTestEventListener {
     GameData::isDeveloper = GameData::isMultPlayer = GameData::isGameOver = false;
     GameLogic::isPause = GameLogic::isStartPause = false;
     GameLogic::StartBattle(1);
+    SeedRandom(uint64_t(GTEST_FLAG_GET(random_seed)));
     Time::scale = 1;
     Screen::SetPixels(Screen::smallest);
     ClientData::actorData = nullptr;

@@ -3,3 +3,4 @@
 
 float RandomFloat(float from, float to);
 int RandomInt(int from, int below);  // below is excluded
+void SeedRandom(uint64_t seed);      // of this thread; without it each start of the game draws something else

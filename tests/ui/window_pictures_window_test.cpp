@@ -10,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "tests/ui/window_examples.h"
 #include "ui/framework/window_manager.h"
+#include "ui/menus/weapons/weapon_item.h"
 #include "ui/widgets/notice_msg.h"
 
 namespace {
@@ -199,6 +200,39 @@ TEST_P(WindowPictures, WhatHangsInTheCampHangsApart) {
         EXPECT_FALSE(Overlap(PlaceOf(part), seen[i].second)) << part->name << " lies on " << seen[i].first->name;
       seen.push_back({part, PlaceOf(part)});
     }
+  }
+}
+
+// A weapon's attributes come by chance: any two may stand together on any card.
+TEST(WeaponCards, HaveRoomForEveryTwoAttributes) {
+  RealGame game(Views::Drawn);
+  game.EnterHome();
+  OwnEverything();
+  for (const char* window : {WindowKey::WeaponEquipView, WindowKey::WeaponCardView}) {
+    WindowManager::Instance()->OpenWindow(window, {});
+    game.Wait(0.7f);
+    for (int language = 0; language < int(Language::Max); language++) {
+      Speak(Language(language));
+      std::set<float> widths;
+      for (WeaponItem* card : UIRoot::Instance->window->GetAll<WeaponItem>())
+        for (Text* label : card->node->GetAll<Text>()) {
+          if (label->node->name != "attrDesc" || !widths.insert(label->node->Size().x).second) continue;
+          for (const WeaponAttrVo& first : WeaponAttrCFG::items)
+            for (const WeaponAttrVo& second : WeaponAttrCFG::items) {
+              GameOldProto::Weapon weapon = ClientDataUtil::GetRandomWeapon(90021);
+              weapon.clear_attrs();
+              for (const WeaponAttrVo* row : {&first, &second}) {
+                auto* attr = weapon.add_attrs();
+                attr->set_key(row->AttrType);
+                attr->set_value(row->AttrValue);
+              }
+              card->Show(weapon);
+              CheckFit(*label, std::string(window) + ", " + languageNames[language] + ": \"" + label->text + "\"");
+            }
+        }
+      EXPECT_FALSE(widths.empty()) << window;
+    }
+    WindowManager::Instance()->CloseWindow(window);
   }
 }
 
