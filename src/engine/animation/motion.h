@@ -24,7 +24,8 @@ class Motion : public Component {
  private:
   void MoveAside(Vec2 way);
 
-  float time = 0, turn = 0, alpha = 1;
+  double time = 0;  // some stay for hours
+  float turn = 0, alpha = 1;
   Vec3 scale;
   Vec2 aside;  // of its place, by bob and drift
   bool isStarted = false;
