@@ -76,12 +76,13 @@ void StartBattle() {
 void OpenHome(bool isInit) {
   Windows::Open(WindowKey::MainUI);
   BattleFeedback::Music(AudioCFG::items[Sounds::HomeStartMusic].Value, AudioCFG::items[Sounds::HomeMusic].Value);
-  if (GameData::isGuide || HomeGreeting::AskForUpdate()) return;
+  if (GameData::isGuide) return;
+  MapManager::HasCheckNewDay = 2;
+  LocalData::CheckNewDay();
+  if (HomeGreeting::AskForUpdate()) return;
   NetworkHelper::CreateMultPlayer();
   MessageHandler::SendMove();
   LocalData::userData->set_pingjiacount(LocalData::userData->pingjiacount() + 1);
-  MapManager::HasCheckNewDay = 2;
-  LocalData::CheckNewDay();
   if (!isInit) HomeGreeting::PushPopUp();
 }
 

@@ -4,11 +4,9 @@
 
 using Json = nlohmann::json;
 
-// The object that a text holds. None for anything else, and for what is nested deeper than any record of ours.
+// The object that a text holds. None for anything else.
 inline std::optional<Json> ParseObject(const std::string& text) {
-  constexpr int deepest = 8;
-  auto keeps = [](int depth, Json::parse_event_t, Json&) { return depth <= deepest; };
-  Json parsed = Json::parse(text, keeps, false);
+  Json parsed = Json::parse(text, nullptr, false);  // no filter: with one, a long list takes the square of its length
   return parsed.is_object() ? std::optional(std::move(parsed)) : std::nullopt;
 }
 

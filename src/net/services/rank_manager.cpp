@@ -14,6 +14,7 @@
 
 namespace {
 constexpr int boardLength = 100;
+constexpr size_t longestPeriodId = 100, longestMetadata = 1000;  // bytes
 
 // What an entry tells about its player. It travels as JSON text inside the entry's JSON.
 struct RecordMetadata {
@@ -27,7 +28,7 @@ RecordMetadata OwnMetadata() {
 
 RankData RowOf(const LeaderboardEntry& entry) {
   RankData row{entry.rank, entry.player_id, entry.player_id, uint32_t(std::clamp<double>(entry.score, 0, UINT32_MAX))};
-  if (std::optional<Json> metadata = ParseObject(entry.metadata)) {
+  if (std::optional<Json> metadata = ParseObject(entry.metadata.substr(0, longestMetadata))) {
     ReadField(*metadata, "NickName", row.NickName);
     ReadField(*metadata, "DressId", row.DressId);
   }
@@ -50,6 +51,7 @@ void PayBand(int32_t rank) {
 void PayPeriod(const ArchiveDetail* archive, const std::string&) {
   if (MapManager::sceneType != SceneType::Home) return;
   if (!archive || archive->period_id.empty() || archive->period_id == LocalData::userData->rankrewardday()) return;
+  if (archive->period_id.size() > longestPeriodId) return;  // the profile keeps it
   auto own =
       std::ranges::find(archive->entries, GameServicesClient::Instance()->playerId(), &LeaderboardEntry::player_id);
   if (own != archive->entries.end() && own->rank > 0) PayBand(own->rank);

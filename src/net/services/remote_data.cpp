@@ -1,5 +1,7 @@
 #include "net/services/remote_data.h"
 
+#include <future>
+
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
@@ -10,10 +12,10 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"
-#include "map/level/map_manager.h"
 #include "net/services/background_work.h"
 #include "net/services/network_time.h"
 #include "net/settings.h"
+#include "ui/framework/window_manager.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -28,12 +30,22 @@ fs::path CloudObject(const fs::path& folder, const std::string& accountId) {
   return folder / "UserDatas" / accountId;
 }
 
-// The folder may lie on a slow network.
-template <class Work>
-void WithCloudObject(const std::string& accountId, Work work) {
-  BackgroundWork::Start(
-      [=, folder = Settings::Get("cloud_folder")](auto) { return work(CloudObject(folder, accountId)); });
+// The folder may lie on a slow network. It is asked for one thing after another, or the older of two copies could come
+// last.
+void WithCloudObject(const std::string& accountId, std::function<BackgroundWork::Then(const fs::path&)> work) {
+  static std::shared_future<void> latest;
+  auto done = std::make_shared<std::promise<void>>();
+  auto before = std::exchange(latest, done->get_future());
+  BackgroundWork::Start([=, folder = Settings::Get("cloud_folder")](auto) {
+    if (before.valid()) before.wait();
+    auto then = work(CloudObject(folder, accountId));
+    done->set_value();
+    return then;
+  });
 }
+
+// Whoever has been told that no answer came is busy with something else: a window would open under his finger.
+bool IsAwaited() { return WindowManager::Instance()->HasWindow(WindowKey::NetWaitingView); }
 
 void EndCloudWork(const std::string& log, const char* notice) {
   LogInfo(log);
@@ -56,7 +68,7 @@ Download DownloadObject(const fs::path& object) {
 }
 
 bool UploadObject(const std::string& bytes, const fs::path& object) {
-  if (object.empty()) return false;
+  if (object.empty() || bytes.size() > largestCopy) return false;
   std::error_code error;
   fs::create_directory(object.parent_path(), error);
   return !error && FileUtils::SaveWhole(bytes, object);
@@ -91,7 +103,7 @@ void Upload(const std::string& accountId, const Download& givenUp);
 
 void AskToReplace(const std::string& accountId, const Download& held) {
   if (IsFromNewerGame(held)) return RefuseNewerCopy();
-  if (MapManager::sceneType != SceneType::Home) return EndCloudWork("Error:there is another copy", Texts::CouldNotSave);
+  if (!IsAwaited()) return EndCloudWork("Error:there is another copy", Texts::CouldNotSave);
   EndCloudWork("There is another copy", nullptr);
   std::optional<UserData> copy = ProfileOf(held);
   std::string question = Say("19900030") + "\n" + (copy ? RemoteData::Compare(*copy) : Say(Texts::CouldNotLoad));
@@ -108,17 +120,20 @@ void EndUpload(int64_t time) {
 }
 
 // Replaces the copy that this profile was saved to or loaded from, and the one that the player gives up. Any other is
-// asked about.
+// asked about. The save before may have been written although its answer never came.
 void Upload(const std::string& accountId, const Download& givenUp) {
   Windows::Open(WindowKey::NetWaitingView);
   LogInfo("SaveLocalToRemote :" + accountId);
-  int64_t time = PackTime(NetworkTime::Now()), known = LocalData::userData->copytime();
+  int64_t time = PackTime(NetworkTime::Now());
+  std::set<int64_t> known{LocalData::userData->copytime(), LocalData::userData->datasavetime()};
+  known.erase(0);
   LocalData::userData->set_datasavetime(time);
+  LocalData::SaveUserData();
   UserData copy = *LocalData::userData;
   copy.set_copyversion(applicationVersion);
   WithCloudObject(accountId, [=, bytes = copy.SerializeAsString()](const fs::path& object) -> BackgroundWork::Then {
     Download held = DownloadObject(object);
-    bool isKnown = held.isMissing || held == givenUp || (known && Parse(held).datasavetime() == known);
+    bool isKnown = held.isMissing || held == givenUp || known.contains(Parse(held).datasavetime());
     if (!object.empty() && (!isKnown || IsFromNewerGame(held))) return [=] { AskToReplace(accountId, held); };
     if (UploadObject(bytes, object)) return [time] { EndUpload(time); };
     return [] { EndCloudWork("Error:the cloud's folder can't be written", Texts::CouldNotSave); };
@@ -152,6 +167,7 @@ void RemoteData::LoadDataFromRemote(const std::string& accountId, std::function<
   LogInfo("LoadDataFromRemote :" + accountId);
   WithCloudObject(accountId, [complete](const fs::path& object) {
     return [complete, download = DownloadObject(object)] {
+      if (!IsAwaited()) return LogInfo("Error:the copy came too late");
       if (IsFromNewerGame(download)) return RefuseNewerCopy();
       std::optional<UserData> profile = ProfileOf(download);
       if (profile) EndCloudWork("Success LoadDataFromRemote", nullptr);

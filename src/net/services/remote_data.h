@@ -19,7 +19,8 @@ struct RemoteData {
   // Asks first when the copy there isn't the one that this machine last saved or loaded.
   static void SaveLocalToRemote(const std::string& accountId);
   // `complete` gets the copy, or none when there is none. Any other failure only shows its notice, so that nobody takes
-  // a copy that can't be read now for a missing one. One from a newer game counts as such.
+  // a copy that can't be read now for a missing one. One from a newer game counts as such, and nothing is heard of one
+  // that comes after the waiting sign has gone.
   static void LoadDataFromRemote(const std::string& accountId,
                                  std::function<void(const GameOldProto::UserData*)> complete);
   // When the copy was saved, and what it and this machine hold.

@@ -130,7 +130,7 @@ void SettingView::SaveData() {
 void SettingView::GetData() {
   if (accountId.empty()) return SignIn();
   RemoteData::LoadDataFromRemote(accountId, [](const GameOldProto::UserData* profile) {
-    if (IsAtHome()) Windows::Open(WindowKey::RemoteDataView, profile ? Parameters{*profile} : Parameters());
+    Windows::Open(WindowKey::RemoteDataView, profile ? Parameters{*profile} : Parameters());
   });
 }
 

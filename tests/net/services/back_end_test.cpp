@@ -27,6 +27,7 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   backEnd.AddScore("a", 50'399'987, R"({"NickName":"<b>Ann</b>{0}","DressId":2001})");
   backEnd.AddScore("b", 1e300, R"({"NickName":"Thirteen long","DressId":77})");
   backEnd.AddScore("c", -5, "no record");
+  backEnd.AddScore("d", -6, R"({"NickName":"Dan","Diary":")" + std::string(2000, '.') + "\"}");
   RankManager::SaveLevelRecord(20'399'899);
   ASSERT_TRUE(Await([] { return RankManager::myRankData.has_value(); }));
   EXPECT_EQ(RankManager::myRankData->SortId, 3);
@@ -35,7 +36,7 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   ASSERT_TRUE(Await([] { return !ShownNode("connecting"); }));
   std::multiset<std::string> names;
   for (int i = 0; ShownNode("userName", i); i++) names.insert(Label("userName", i));
-  EXPECT_EQ(names, (std::multiset<std::string>{"******", CleanNickName("<b>Ann</b>{0}"), "Pip", "Pip", "c"}));
+  EXPECT_EQ(names, (std::multiset<std::string>{"******", CleanNickName("<b>Ann</b>{0}"), "Pip", "Pip", "c", "d"}));
   EXPECT_TRUE(ShownNode("myRankItem")->FindDeep("rank3Obj")->IsActive());
   EXPECT_EQ(ShownNode("myRankItem")->FindDeep("levelTxt")->Get<Text>()->text, "2-3");
 
@@ -58,6 +59,11 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   RankManager::GetRankReward();
   Settle();
   EXPECT_EQ(LocalData::Diamond(), before + 40);
+
+  backEnd.CloseDay(std::string(1 << 20, '9'));
+  RankManager::GetRankReward();
+  Settle();
+  EXPECT_EQ(Profile().rankrewardday(), "2026-12-25") << "the profile has no room for such a day";
 }
 
 TEST_F(BackEndTest, AnUnreachableBoardSaysSoOrShowsTheOldList) {
@@ -116,11 +122,15 @@ TEST_F(BackEndTest, EveryRequestIsAnsweredOnceWhateverComesBack) {
   };
   EXPECT_EQ(ask(), "not found");
   EXPECT_TRUE(backEnd.Requests().back().ends_with("/rank/a%2Fb%20c%2B"));
+  std::string longList = R"({"entries":[{})";
+  for (int i = 0; i < 300'000; i++) longList += ",{}";
+  longList += "]}";
   const std::tuple<int, std::string, const char*> cases[] = {{503, "come back later", "come back later"},
                                                              {500, "", "Unknown error"},
                                                              {200, "<html>", "Unreadable answer"},
                                                              {200, std::string(100'000, '['), "Unreadable answer"},
                                                              {200, std::string(9 << 20, ' '), "Unknown error"},
+                                                             {200, longList, "record"},
                                                              {200, R"({"rank":"x","score":[]})", "record"}};
   for (auto& [status, body, error] : cases) {
     backEnd.Answer("/", status, body);

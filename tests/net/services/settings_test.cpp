@@ -37,6 +37,7 @@ struct SettingsTest : Outside {
     LocalData::LoadData();
     notices.clear();
   }
+  void Save() { RemoteData::SaveLocalToRemote("Account_3_mara"); }
   uint32_t DiamondsInCopy() {
     GameOldProto::UserData held;
     EXPECT_TRUE(held.ParseFromString(ReadFile(copy).value_or("none")));
@@ -147,6 +148,46 @@ TEST_F(SettingsTest, AnotherDevicesCopyIsOnlyReplacedByWhoHasSeenIt) {
   Open(WindowKey::SettingView);
   Press("saveDataBtn");
   EXPECT_TRUE(Noticed("800019")) << "it is the one that he has loaded";
+}
+
+TEST_F(SettingsTest, OfSavesInARowTheLastOneStandsInTheCloudAndHisOwnAreNeverAskedAbout) {
+  UseCloud();
+  notices.clear();
+  constexpr uint32_t saves = 20;
+  for (uint32_t i = 1; i <= saves; i++) {
+    LocalData::SetDiamond(i);
+    Save();
+  }
+  Await([&] { return notices.size() == saves; });
+  EXPECT_EQ(notices, std::vector(saves, LanguageManager::GetText("800019")));
+  EXPECT_EQ(DiamondsInCopy(), saves);
+
+  LocalData::SetDiamond(500);
+  Save();
+  BackgroundWork::Instance()->node->Destroy();  // the game ends before the answer
+  Windows::Close(WindowKey::NetWaitingView);
+  SitDownAt("Account_1_test");
+  EXPECT_EQ(DiamondsInCopy(), 500u);
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800019"));
+
+  Profile().set_rankrewardday(std::string(1 << 20, '9'));
+  Press("saveDataBtn");
+  EXPECT_TRUE(Noticed("800020")) << "nobody could load it";
+  EXPECT_EQ(DiamondsInCopy(), 500u);
+}
+
+TEST_F(SettingsTest, AnAnswerThatComesWhenNobodyWaitsOpensNoWindow) {
+  UseCloud();
+  Press("saveDataBtn");
+  SitDownAt("Account_1_second");
+  bool isOffered = false;
+  RemoteData::LoadDataFromRemote("Account_3_mara", [&](auto) { isOffered = true; });
+  Save();
+  Windows::Close(WindowKey::NetWaitingView);
+  Await([&] { return !notices.empty(); });
+  EXPECT_TRUE(Noticed("800020"));
+  EXPECT_FALSE(isOffered || IsOpen(WindowKey::MakeSureView));
 }
 
 TEST_F(SettingsTest, ACopyOfANewerGameIsNeitherLoadedNorReplaced) {

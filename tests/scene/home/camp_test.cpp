@@ -245,7 +245,9 @@ TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
     FileUtils::SaveData(std::string("website_address = ") + website, "settings.txt");
     PlatformServicesManager::LastVersion = published;
     PlatformServicesManager::ForceUpdate = isForced;
+    Profile().set_loginlasttime(0);
     game.EnterHome();
+    EXPECT_NE(Profile().loginlasttime(), 0) << "the day begins behind the question too";
     EXPECT_EQ(IsOpen(WindowKey::MakeSureView), isAsked) << published;
     EXPECT_EQ(bool(ShownNode("cancelBtn")), isAsked && !(isForced && *website)) << published;
   }
