@@ -85,7 +85,7 @@ void Http::Get(const std::string& url, Callback callback, float timeOut) {
 }
 
 void Http::Post(const std::string& url, const std::string& json, Callback callback) {
-  Send({url, json, usualTimeOut}, std::move(callback));
+  Send({url, json, sendTimeOut}, std::move(callback));
 }
 
 std::string Http::Escape(const std::string& text) {

@@ -16,6 +16,8 @@ struct HttpAnswer {
 struct Http {
   using Callback = std::function<void(const HttpAnswer&)>;
   static constexpr float usualTimeOut = 7;  // seconds: less than the waiting sign stays
+  // What was sent is often done, and only its answer is late.
+  static constexpr float sendTimeOut = 60;
 
   static void Get(const std::string& url, Callback callback, float timeOut = usualTimeOut);
   static void Post(const std::string& url, const std::string& json, Callback callback);

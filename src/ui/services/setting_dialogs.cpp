@@ -5,6 +5,7 @@
 #include "data/tables/hero_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/device.h"
+#include "engine/routine.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -15,6 +16,7 @@
 #include "net/services/review.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/menus/menu.h"
+#include "ui/windows/loading.h"
 
 namespace {
 class LanguageView : public BaseView {
@@ -110,11 +112,18 @@ class CDKeyView : public BaseView {
  private:
   static constexpr uint32_t diamonds = 1, hero = 2;  // kinds of reward
 
-  // A code that isn't accepted stays to be corrected or sent again.
+  // A code that isn't accepted stays to be corrected or sent again. One that is accepted is used up, and pays however
+  // late the answer comes.
   static void RedeemResult(const CDKeyRedeemResult* result, const std::string&) {
+    bool isAwaited = UIManager::Instance()->HasView(WindowKey::NetWaitingView);
     UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
     std::vector<uint32_t> reward = result && result->ok ? ReadReward(result->reward) : std::vector<uint32_t>();
-    if (reward.empty()) return ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+    if (!reward.empty()) return StartRoutine(UIManager::Instance(), PayAtHome(reward));
+    if (isAwaited) ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+  }
+
+  static Routine PayAtHome(std::vector<uint32_t> reward) {
+    co_await Until([] { return MapManager::sceneType == SceneType::Home && !Loading::Instance->node->IsActive(); });
     Windows::Close(WindowKey::CDKeyView);
     if (reward[0] == hero) NetSend::UnlockRole(reward[1]);
     if (reward[0] == diamonds) GrantDiamonds(reward[1]);

@@ -92,6 +92,8 @@ TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
   uint32_t before = LocalData::Diamond();
   backEnd.AddCode("GIFT", "1_500");
   Redeem("  gift ");
+  EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView)) << "he fights already when the answer comes";
+  game.EnterHome();
   EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Windows::CloseAll();
   Redeem("gift");
