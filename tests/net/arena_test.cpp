@@ -1,4 +1,5 @@
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
 #include "data/tables/world_tables.h"
 #include "map/drops/drops.h"
@@ -72,6 +73,16 @@ TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
   game.Wait(0.3f);
   TapAt(game, ShownNode("homeBtn")->WorldPosition().XY());
   EXPECT_TRUE(MapManager::sceneType == SceneType::Home && !Room::roomInfo && !GameData::isMultPlayer);
+}
+
+TEST(Hunt, TwoFriendsAtTheExitInTheSameMomentReadTheirResult) {
+  GameAtHome game(false);
+  Room::roomInfo = RoomOf(RoomMode::BattleBoss, {7, Room::uid});
+  Room::StartBattle();
+  game.Wait(2);
+  for (Ptr<ActorData> friendly : GameData::actorDatas)
+    BattleUtil::DoorEnterNext(friendly->actorBase, LevelType::Battle);
+  EXPECT_TRUE(game.Shows(WindowKey::LevelResultDetailView));
 }
 
 TEST(Arena, WhoseKillerHasFallenTooWatchesASurvivor) {

@@ -99,6 +99,7 @@ void BattleUtil::CheckGameResult() {
 }
 
 void BattleUtil::EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
+  if (GameData::isGameOver) return;  // a second friend at the exit would close the results
   Windows::CloseAll();
   CountSurviveTime();
   ShowResult(result, level, sublevel);
