@@ -37,7 +37,7 @@ void LeaveWithHost() {
 }
 
 void LeaveWithoutLink() {
-  if (!Room::IsHost()) ShowToastOfKey(Texts::RoomIsClosed);
+  ShowToastOfKey(Texts::RoomIsClosed);
   if (GameData::isMultPlayer) EndBattle(Texts::ReturnHome);
   else RoomNotices::BackToRoomList();
 }

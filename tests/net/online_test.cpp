@@ -157,6 +157,12 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   Windows::Open(WindowKey::NetWaitingView);
   MessageHandler::JoinRoom(5);
   EXPECT_TRUE(game.Until([&] { return game.Toasted("850006"); }) && !game.Shows(WindowKey::NetWaitingView));
+  MessageHandler::CreateRoom(RoomMode::Story, true);
+  NetworkHelper::IsLan = true;  // he doesn't wait for the answer
+  game.Pass(0.5);
+  NetworkHelper::IsLan = false;
+  MessageHandler::QuickJoinRoom(RoomMode::Story);
+  EXPECT_TRUE(game.Until([&] { return game.Toasted("850006"); })) << "the room still waits for him";
   MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
   ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
   EXPECT_TRUE(ShownNode("publicTog")->Get<Toggle>()->IsOn() && Room::roomInfo->is_public());
@@ -249,6 +255,8 @@ TEST(OnlineMessages, KicksAndLeaves) {
     EXPECT_TRUE(game.Toasted(reason) && !Windows::IsAnyOpen());
   }
   enter();
+  enter(RetCode::RoomError);  // he has pressed the button twice
+  EXPECT_TRUE(game.toasts.empty() && Room::roomInfo);
   EXPECT_FALSE(ShownNode("kickBtn") || ShownNode("publicTog"));
   Hear(1009, KickOf(8, "<b>Eve"));
   EXPECT_TRUE(game.Toasted("210260", "bEve") && ShownNode("unknowObj"));

@@ -380,8 +380,8 @@ TEST(Together, TheServerGoesAwayAndComesBack) {
   Party party(Road::Online, 2);
   party.Gather(RoomMode::Story);
   party.server.emplace(5000, testSeed);
-  party.Host().Tap("close", "sees MultRoomView");
-  party[2].Tap("startBtn", "sees MultRoomView");
+  party.AllAwait("toasted 210097");
+  party.AllAwait("sees MultRoomView");
   party.AllAwait("newId 5000");
 
   party.Choose(party.Host(), RoomMode::Chicken);

@@ -52,6 +52,19 @@ void AskForRoom(uint32_t msgId, Request request) {
   roomDeadline = Time::realNow + longestWaitForRoom;
 }
 
+void SendLeave() {
+  RoomPlayerLeaveReq request;
+  request.set_player_id(Room::uid);
+  request.set_nick_name(LocalData::userData->nickname());
+  SendToServer(MsgId::RoomPlayerLeaveReq, request);
+}
+
+// Whoever has to log in anew is a stranger to the server, and in no room.
+bool HasLostRoom() {
+  bool isWaiting = Room::roomInfo && !NetworkHelper::IsLan && !GameData::isMultPlayer;
+  return isWaiting && (MessageHandler::grantedId || !NetworkClient::Instance()->IsLinked());
+}
+
 const char* WhyNoRoom(int32_t code) {
   switch (code) {
     case RetCode::AppVersionError:
@@ -91,8 +104,9 @@ void OnVisitorMoved(const PlayerMoveNotify& notice) {
 }
 
 void OnRoomGiven(const RoomJoinResp& response) {
-  if (response.ret_code() != RetCode::Ok || !response.has_room_info())
-    return RefuseRoom(WhyNoRoom(response.ret_code()));
+  bool isGiven = response.ret_code() == RetCode::Ok && response.has_room_info();
+  if (!isGiven && Room::roomInfo) return;  // he has pressed twice, and is in
+  if (!isGiven) return RefuseRoom(WhyNoRoom(response.ret_code()));
   roomDeadline.reset();
   RoomNotices::Enter(response.room_info());
 }
@@ -153,11 +167,15 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
     case MsgId::PlayerMoveNotify:
       return Deliver(body, OnVisitorMoved);
   }
-  // The server has no say in a room on the local network.
-  if (!NetworkHelper::IsLan) HandleRoomMessage(msgId, body);
+  if (!NetworkHelper::IsLan) return HandleRoomMessage(msgId, body);
+  // The server has no say in a room on the local network, but one that it gives him now would wait for him in vain.
+  if (msgId != MsgId::RoomCreateResp && msgId != MsgId::RoomJoinResp) return;
+  roomDeadline.reset();
+  SendLeave();
 }
 
 void MessageHandler::Update() {
+  if (HasLostRoom()) Farewell::LinkLost();
   TakeOverId();
   if (roomDeadline && Time::realNow > *roomDeadline) RefuseRoom(serverNotReady);
 }
@@ -226,10 +244,7 @@ void MessageHandler::StartGame() { SendToServer(MsgId::RoomStartGameReq, RoomSta
 
 void MessageHandler::LeaveRoom() {
   if (!Room::roomInfo) return;
-  RoomPlayerLeaveReq request;
-  request.set_player_id(Room::uid);
-  request.set_nick_name(LocalData::userData->nickname());
-  SendToServer(MsgId::RoomPlayerLeaveReq, request);
+  SendLeave();
   Room::Forget();
 }
 
