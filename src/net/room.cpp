@@ -104,6 +104,7 @@ void Room::CreateRoom(int32_t mode) {
 }
 
 void Room::GetRoomList(int32_t mode) {
+  if (lanServer && !roomInfo) StopHosting();  // the last battle's, which he has left
   lastInfos = std::exchange(roomInfos, {});
   std::erase_if(lastInfos, [mode](auto& room) { return room.room_mode() != mode; });
   GameOldProto::GetRoomListRequest request;
@@ -145,7 +146,7 @@ void Room::LeaveRoom() {
   if (!roomInfo) return;
   if (!NetworkHelper::IsLan) return MessageHandler::LeaveRoom();
   if (!lanServer) lanClient->Send(MsgId::RoomPlayerLeaveReq, OwnLeave<GameProtocol::RoomPlayerLeaveReq>());
-  else if (roomInfo->room_status() == RoomStatus::Over) StartRoutine(lanServer, StopHostingSoon());
+  else if (GameData::isGameOver) StartRoutine(lanServer, StopHostingSoon());
   else StopHosting();
   Forget();
 }

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "actors/body/battle_util.h"
 #include "engine/net/little_endian.h"
 #include "map/level/map_manager.h"
 #include "net/game_version.h"
@@ -350,6 +351,27 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   EXPECT_GT(guest.NextFrames().history_frames(0).frame_id(), 1);
   EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
   EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::BattleDetailView); }));
+}
+
+TEST(LanHost, WhoGoesHomeAtOnceLetsHisFriendsReadTheResultToo) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::BattleBoss);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  Room::GameStartReady();
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
+  guest.Hello(2);
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame > 5; }));
+  BattleUtil::EndTogether(LevelResultEnum::Victory, 1, 1);
+  game.Pass(1);  // until the cover has faded
+  TapOn(game, "closeBtn");
+  EXPECT_FALSE(Room::roomInfo || guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));
+  ASSERT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
+  Room::GetRoomList(RoomMode::Story);
+  Room::CreateRoom(RoomMode::Story);
+  game.Pass(0.3);
+  EXPECT_TRUE(Room::IsHost()) << "the last room's end has closed the new one";
 }
 
 TEST(LanHost, AnIdleLobbyCostsNoTime) {

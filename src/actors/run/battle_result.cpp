@@ -47,7 +47,6 @@ void EndSurvival() {
   }
   GameLogic::isPause = true;
   GameData::isGameOver = true;
-  if (Room::roomInfo) Room::roomInfo->set_room_status(RoomStatus::Over);
   Room::LeaveRoom();
   if (ClientData::actorData->multChikenRank == 1) Windows::Open(WindowKey::BattleResultView, {true});
 }
