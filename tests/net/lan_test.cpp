@@ -115,6 +115,8 @@ struct HandHost : HandLink {
     Room::GetRoomList(mode);  // he presses just when the next search has begun
     Room::JoinRoom();
     link = listener.Accept(2000ms, 20s);
+    game.Wait(1.1f);
+    Room::JoinRoom();  // again, before the host has answered
     link->Write("\0\0\0\x08\x08\x01\x12\x04\x08\xc0\xc4\x07"s);
     EXPECT_EQ(Next<RoomJoinReq>(1004).value().token(), 123456);
     Send(1005, WithRoom<RoomJoinResp>(room));

@@ -19,6 +19,7 @@ namespace {
 constexpr size_t MAX_READ = 10'240;
 constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
+constexpr double admissionSeconds = 3;
 constexpr double helloSeconds = 0.1;
 constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
 constexpr int mostRequests = 50;     // for one frame; no seconds: a machine may stand still for some
@@ -123,11 +124,16 @@ void LanClient::SendToFramePort(const std::string& packet, const char* failure) 
 }
 
 void LanClient::ConnectServer(const std::string& ip) {
-  if (isUnplugged || Status() == SocketStatus::Connecting) return;
+  uint32_t host = Endpoint::ParseIp(ip).value_or(0);
+  SocketStatus status = Status();
+  // An impatient finger on a slow link would call off its own admission again and again.
+  bool isAdmissionDue = status == SocketStatus::Connected && host == serverIp && Time::realNow < admissionDue;
+  if (isUnplugged || status == SocketStatus::Connecting || isAdmissionDue) return;
   Clear();
   if (linkThread.joinable()) linkThread.join();
-  serverIp = Endpoint::ParseIp(ip).value_or(0);
-  if (serverIp == 0) return;
+  serverIp = host;
+  if (host == 0) return;
+  admissionDue = Time::realNow + admissionSeconds;
   try {
     std::lock_guard guard(linkLock);
     tcpClient = std::make_shared<TcpLink>(linkTimeout);

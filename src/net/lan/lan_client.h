@@ -59,7 +59,7 @@ class LanClient : public Component {
   std::shared_ptr<TcpLink> tcpClient;
   SocketStatus socketStatus = SocketStatus::None;
 
-  double nextHello = 0;  // real time
+  double admissionDue = 0, nextHello = 0;  // real time
   int32_t missingFrame = 0, lastHeard = 0;
   int requests = 0;   // for the missing frame
   float silence = 0;  // seconds for which the battle has waited for a frame
