@@ -144,6 +144,7 @@ TEST(Online, SaysThatNoServerAnswersAndLooksForOneAgain) {
   MessageHandler::QuickJoinRoom(RoomMode::Story);
   game.Wait(7);
   EXPECT_TRUE(game.toasts.empty());
+  MessageHandler::QuickJoinRoom(RoomMode::Story);  // asking again doesn't put off the answer
   game.Wait(2);
   EXPECT_TRUE(game.Toasted("870017"));
 }

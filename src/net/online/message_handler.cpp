@@ -24,7 +24,7 @@ namespace {
 constexpr double longestWaitForRoom = 8;  // seconds
 constexpr const char* serverNotReady = "870017";
 
-std::optional<double> roomDeadline;  // real time; while one has been asked for
+std::optional<double> roomDeadline;  // real time; from the first request until an answer
 
 void SendToServer(uint32_t msgId, const ProtoMessage& message) {
   if (NetworkClient* client = NetworkClient::Instance()) client->SendTcp(msgId, message);
@@ -49,7 +49,7 @@ void AskForRoom(uint32_t msgId, Request request) {
   request.set_app_version(applicationVersion);
   *request.mutable_player_info() = ClientData::GetPlayerInfo();
   SendToServer(msgId, request);
-  roomDeadline = Time::realNow + longestWaitForRoom;
+  if (!roomDeadline) roomDeadline = Time::realNow + longestWaitForRoom;
 }
 
 void SendLeave() {
