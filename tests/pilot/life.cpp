@@ -8,6 +8,7 @@
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
+#include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
@@ -180,7 +181,7 @@ void ResumeLife(const std::string& file, uint32_t heroId) {
   std::ifstream saved(file, std::ios::binary);
   if (!saved) return PrepareProfile(ProfileKind::New, heroId, 0, 0);
   GameOldProto::UserData profile;
-  if (!profile.ParseFromIstream(&saved)) throw std::runtime_error("no profile in " + file);
+  if (!profile.ParseFromIstream(&saved) || !AdmitProfile(profile)) throw std::runtime_error("no profile in " + file);
   LocalData::SetUserData(profile);
 }
 

@@ -55,17 +55,20 @@ TEST_F(LoadingTest, ANewPlayerIsAskedForANameOnceTheCoverIsGone) {
   EXPECT_TRUE(cover->node->IsActiveSelf() && cover->node->alpha == 1);
 }
 
-TEST_F(LoadingTest, AProfileMovesAlongOnlyFromASignedInAccount) {
+TEST_F(LoadingTest, AProfileAndItsRunMoveAlongOnlyFromASignedInAccount) {
   for (int type : {1, 2}) {
     Preferences::SetString("AccountId", "Old");
     Preferences::SetInt("AccountType", type);
     RemoteData::AccountId = "Old";
     LocalData::Init();
     LocalData::userData->set_nickname("Zoë");
-    LocalData::SaveUserData();
+    uint32_t essence = LocalData::ElementEnergy();
+    ClientData::actorData->blueCoin = 12;
+    LocalData::SaveGivenUp();
     Loading* cover = Cover();
     Start();
     EXPECT_EQ(LocalData::userData->nickname(), type == 2 ? "Zoë" : "");
+    EXPECT_EQ(LocalData::ElementEnergy(), type == 2 ? essence + 12 : 0) << "what the run gave";
     EXPECT_EQ(MapManager::sceneType != SceneType::Login, type == 2);
     cover->node->Destroy();
   }

@@ -98,14 +98,18 @@ bool ReadBattleData() {
   return true;
 }
 
+// Also what a later release teaches everybody, but never in the place of what he casts.
 void AddFirstRecipes(UserData& profile) {
-  if (!profile.skillrecipes().empty()) return;
+  std::set<std::string> inUse;
+  for (const GameOldProto::SkillRecipe& known : profile.skillrecipes())
+    if (const SkillRecipeVo* row = SkillRecipeCFG::items.Find(known.id()); row && known.isequip())
+      inUse.insert(row->Command);
   for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
-    if (row.Type != 1) continue;
+    if (row.Type != 1 || Find(profile.skillrecipes(), &GameOldProto::SkillRecipe::id, row.Id)) continue;
     GameOldProto::SkillRecipe* recipe = profile.add_skillrecipes();
     recipe->set_id(row.Id);
     recipe->set_iscompose(true);
-    recipe->set_isequip(true);
+    recipe->set_isequip(inUse.insert(row.Command).second);
   }
 }
 
@@ -123,12 +127,12 @@ void AddHealingItems(UserData& profile) {
   profile.add_flags(GameOldProto::RewardHPItem);
 }
 
+// Using a cork opens the next place. One that came later opens here, for corks that he had used before.
 void AddParcelPlaces(UserData& profile) {
   for (const ChestSlotVo& row : ChestSlotCFG::items) {
-    if (Find(profile.packagelist(), &GameOldProto::PackageSlot::slot, row.Id)) continue;
-    GameOldProto::PackageSlot* slot = profile.add_packagelist();
-    slot->set_slot(row.Id);
-    slot->set_isopen(row.Id < 3);
+    GameOldProto::PackageSlot* slot = Find(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, row.Id);
+    if (!slot) (slot = profile.add_packagelist())->set_slot(row.Id);
+    if (row.Id < 3 || uint32_t(profile.usedworldkeys_size()) >= row.ParaValue) slot->set_isopen(true);
   }
 }
 

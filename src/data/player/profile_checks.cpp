@@ -29,6 +29,11 @@ void KeepKnown(List* list, IdOf idOf, IsKnown isKnown) {
   });
 }
 
+template <class List, class IdOf>
+void KeepFirst(List* list, IdOf idOf) {
+  KeepKnown(list, idOf, [](uint32_t) { return true; });
+}
+
 template <class CFG>
 bool HasRow(uint32_t id) {
   return CFG::items.ContainsKey(id);
@@ -49,19 +54,20 @@ void MergeRepeatedHeroes(UserData& profile) {
   for (const HeroEntry& entry : profile.actors())
     if (HeroEntry* first = Find(profile.mutable_actors(), &HeroEntry::key, entry.key()); first != &entry)
       *first = entry;
-  KeepKnown(profile.mutable_actors(), &HeroEntry::key, [](uint32_t) { return true; });
+  KeepFirst(profile.mutable_actors(), &HeroEntry::key);
 }
 
 bool IsWholeHero(const UserData& profile, const HeroEntry& entry) {
   auto weapon = Find(profile.weapons(), &GameOldProto::Weapon::actorid, entry.key());
-  return entry.value().actorid() == entry.key() && entry.value().equipslot_size() == equipSlotCount && weapon &&
+  return entry.value().actorid() == entry.key() && entry.value().equipslot_size() >= equipSlotCount && weapon &&
          !weapon->elements().empty();
 }
 
-// The time of the parcel points is the last field that every profile has: where it is missing, the end is.
+// The time of the parcel points is the last field that every profile has: where it is missing, the end is. A later
+// version may have more slots.
 bool IsWhole(const UserData& profile) {
   bool hasEnd = profile.packagepointtime() != 0 || !profile.packagegetpointtime().empty();
-  return hasEnd && profile.unlockingitems_size() == unlockSlotCount &&
+  return hasEnd && profile.unlockingitems_size() >= unlockSlotCount &&
          std::ranges::all_of(profile.actors(), [&](auto& entry) { return IsWholeHero(profile, entry); });
 }
 
@@ -91,7 +97,11 @@ bool IsElement(uint32_t element) { return element >= 1 && element <= 6; }
 
 bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
   return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > mostElements ||
-         weapon.attrs_size() > mostAttributes || !std::ranges::all_of(weapon.elements(), IsElement);
+         !std::ranges::all_of(weapon.elements(), IsElement);
+}
+
+void DropExtraAttributes(GameOldProto::Weapon& weapon) {
+  while (weapon.attrs_size() > mostAttributes) weapon.mutable_attrs()->RemoveLast();
 }
 
 uint32_t StrongestAttribute(uint32_t type) {
@@ -111,6 +121,8 @@ void DropUnknownWeapons(UserData& profile) {
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (weapon.actorid() != 0 && IsUnknownWeapon(weapon)) weapon = LocalData::FirstWeapon(weapon.actorid());
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
+  for (auto* weapons : {profile.mutable_weapons(), profile.mutable_randomweapons()})
+    std::ranges::for_each(*weapons, DropExtraAttributes);
   int placesInBag =
       ParameterInt(Tuning::WeaponDrawerSize) * 10;  // draws, parcels and the shop fill a bag beyond its size
   std::set<uint32_t> armed;
@@ -123,6 +135,10 @@ void DropUnknownWeapons(UserData& profile) {
 }
 
 void DropUnknownAccessories(UserData& profile) {
+  while (profile.unlockingitems_size() > unlockSlotCount) {
+    profile.add_lockitems(profile.unlockingitems().rbegin()->itemid());
+    profile.mutable_unlockingitems()->RemoveLast();
+  }
   KeepKnown(profile.mutable_lockitems(), std::identity(), IsAccessory);
   KeepKnown(profile.mutable_unlockitems(), std::identity(), IsAccessory);
   for (int i = 0; i < profile.unlockingitems_size(); i++) {
@@ -140,10 +156,12 @@ void DropUnknownItems(UserData& profile) {
   KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
   KeepKnown(profile.mutable_dresses(), std::identity(), HasRow<DressCFG>);
   KeepKnown(profile.mutable_skillrecipes(), &GameOldProto::SkillRecipe::id, HasRow<SkillRecipeCFG>);
-  DropOthers<ActorCFG>(profile.mutable_monsterkills(), &GameOldProto::MonsterKill::actorid);
   DropOthers<ItemCFG>(profile.mutable_iteminfos(), &GameOldProto::ItemInfo::itemid);
   for (auto& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
-  KeepKnown(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, HasRow<ChestSlotCFG>);
+  KeepFirst(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot);
+  // An open place stays his, and with it the parcel there.
+  RemoveWhere(profile.mutable_packagelist(),
+              [](auto& place) { return !place.isopen() && !HasRow<ChestSlotCFG>(place.slot()); });
   for (auto& slot : *profile.mutable_packagelist())
     if (!IsItemOfType<ItemType::Package>(slot.itemid()) && !IsItemOfType<ItemType::Package2>(slot.itemid()))
       slot.set_itemid(0);
@@ -216,6 +234,6 @@ void HoldToTables(GameOldProto::PlayerInfo& member) {
   GameOldProto::Weapon& weapon = *member.mutable_weapon();
   RemoveWhere(weapon.mutable_elements(), std::not_fn(IsElement));
   while (weapon.elements_size() > mostElements) weapon.mutable_elements()->RemoveLast();
-  while (weapon.attrs_size() > mostAttributes) weapon.mutable_attrs()->RemoveLast();
+  DropExtraAttributes(weapon);
   WeakenAttributes(weapon);
 }

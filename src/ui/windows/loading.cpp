@@ -17,12 +17,15 @@
 COMPONENT(Loading);
 
 namespace {
-// A profile that was kept under another id of this device moves along.
+// A profile that was kept under another id of this device moves along, with its run or none.
 void CarryOverProfile(const std::string& account) {
   constexpr int signedIn = 2;
   std::string previous = SafeFileName(Preferences::GetString("AccountId"));
   if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return;
-  if (auto profile = FileUtils::LoadData(previous + "_u")) FileUtils::SaveData(*profile, account + "_u");
+  auto profile = FileUtils::LoadData(previous + "_u");
+  if (!profile) return;
+  FileUtils::SaveData(FileUtils::LoadData(previous + "_b").value_or(""), account + "_b");
+  FileUtils::SaveData(*profile, account + "_u");
 }
 }  // namespace
 

@@ -99,7 +99,7 @@ class Releases : public Restarts {
   }
 
   static constexpr uint32_t goneWeapon = 90040, goneRecipe = 31220, goneTrinket = 48101, goneDress = 7003,
-                            goneParcel = 403, goneCork = 50009, goneOrder = 209;
+                            goneParcel = 403, goneCork = 50009, goneOrder = 209, goneAttribute = 12, knownParcel = 401;
   TestFolder other;
   std::string ownResources = ResourceFolder();
 };
@@ -112,6 +112,7 @@ void OlderRelease(const fs::path& assets) {
   RemoveRows(assets, "Accessory", {"48101\t0", "48101\t1", "48101\t2", "48101\t3", "48101\t4", "48101\t5"});
   RemoveRows(assets, "RewardOffer", {"209"});
   RemoveRows(assets, "ChestSlot", {"5"});
+  RemoveRows(assets, "AttrName", {"12"});
   RemoveRows(assets, "TalentPoint", {"25"});
   RemoveRows(assets, "Accessory", {"40101\t5"});  // a star less, a talent level less
   RemoveRows(assets, "TalentTree", {"1\t10"});
@@ -145,7 +146,9 @@ TEST_F(Releases, WhatBothKnowIsStillThere) {
     talent.set_talentid(1);
     talent.set_talentlevel(10);
     hero.mutable_actortalent()->set_totaltalentpoint(25);
-    Profile().mutable_packagelist(5)->set_itemid(goneParcel);
+    Profile().mutable_packagelist(4)->set_itemid(goneParcel);
+    Profile().mutable_packagelist(5)->set_itemid(knownParcel);
+    for (Weapon& weapon : *Profile().mutable_weapons()) weapon.mutable_attrs(0)->set_key(goneAttribute);
     Profile().set_rewardoffertaskid(goneOrder);
     Profile().add_worldkeys(goneCork);
     LocalData::SaveUserData();
@@ -161,6 +164,7 @@ TEST_F(Releases, WhatBothKnowIsStillThere) {
     EXPECT_EQ(ClientData::actorData->blueCoin, 12u);
     EXPECT_GT(ClientData::actorData->GetTalentValue(1), 0) << "of the highest level that there is";
     EXPECT_TRUE(ClientData::actorData->unlockAccessorys.Contains(40101));
+    EXPECT_TRUE(std::ranges::all_of(Profile().packagelist(), &PackageSlot::isopen)) << "his corks have earned them all";
     ASSERT_NO_FATAL_FAILURE(FinishRun());
     SeeAllMenus();
     ASSERT_NO_FATAL_FAILURE(BeginRun());
@@ -178,7 +182,8 @@ TEST_F(Releases, WhatBothKnowIsStillThere) {
     EXPECT_EQ(after.actors(0).value().actortalent().totaltalentpoint(), 25u);
     EXPECT_EQ(after.diamond(), before.diamond());
     EXPECT_GE(after.weapons_size(), before.weapons_size() - 5);
-    EXPECT_EQ(after.packagelist_size(), 6);
+    EXPECT_GE(after.packagelist_size(), 6);
+    EXPECT_EQ(Find(after.packagelist(), &PackageSlot::slot, 5)->itemid(), knownParcel) << "in a place of this release";
     SeeAllMenus();
   }
 }

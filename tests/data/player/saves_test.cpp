@@ -154,6 +154,12 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   profile().mutable_actors(0)->mutable_value()->mutable_actortalent()->set_remaintalentpoint(9);
   profile().mutable_actors(0)->mutable_value()->mutable_equipslot(0)->set_itemid(49999);
   profile().mutable_actors(0)->mutable_value()->set_dressid(1999);
+  profile().mutable_actors(0)->mutable_value()->add_equipslot()->set_itemid(40101);  // a sixth slot
+  profile().add_unlockingitems()->set_itemid(40406);                                 // and a third place to unlock one
+  for (uint32_t type : {1, 2, 3}) profile().mutable_weapons(0)->add_attrs()->set_key(type);
+  MonsterKill& gone = *profile().add_monsterkills();
+  gone.set_actorid(4999);
+  gone.set_killnum(290);
   profile().clear_flags();
   std::string unknown = "\xc2\x3e\x03new";  // field 1000
   ASSERT_TRUE(FileUtils::SaveData(profile().SerializeAsString() + unknown, profileFile));
@@ -166,6 +172,10 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(actor.actortalent().totaltalentpoint(), 9u) << "bought in a version that sells more";
   EXPECT_EQ(actor.actortalent().remaintalentpoint(), 9u);
   EXPECT_EQ(actor.equipslot(0).itemid(), 0u);
+  EXPECT_EQ(actor.equipslot_size(), 5);
+  EXPECT_TRUE(Contains(profile().lockitems(), 40406));
+  EXPECT_EQ(profile().weapons(0).attrs_size(), 2);
+  EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), 290u) << "they open a slot, whoever they were";
   EXPECT_EQ(profile().iteminfos_size(), 4) << "two more stacks of the healing items";
   EXPECT_EQ(FilesAside(), 0u);
   UserData kept;
@@ -173,6 +183,17 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(kept.actors(0).value().equipslot(0).itemid(), 49999u) << "what is unknown here is kept beside";
   Restart();
   EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before2")) << "once";
+}
+
+TEST_F(Saves, AFirstRecipeOfALaterReleaseReachesWhoPlaysAlready) {
+  NetSend::ComposeSkillRepice(8002);
+  NetSend::EquipSkillRepice(8002);
+  profile().mutable_skillrecipes()->DeleteSubrange(0, 2);
+  LocalData::SaveUserData();
+  Restart();
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8002), 4) << "he still casts what he has chosen";
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8001), 3);
+  EXPECT_EQ(ClientDataUtil::RecipeCondition(8003), 4);
 }
 
 TEST_F(Saves, ADamagedFileIsSetAside) {

@@ -23,7 +23,7 @@ class PackageItem : public Component {
     emptyTxt->SetActive(slot.itemid() == 0);
     addObj->SetActive(!slot.isopen() && canLock);
     lockObj->SetActive(!slot.isopen() && !canLock);
-    openDesc->text = Say("210782", {ChestSlotCFG::items[slotId].ParaValue});
+    if (!slot.isopen()) openDesc->text = Say("210782", {ChestSlotCFG::items[slotId].ParaValue});
     if (slot.itemid() == 0) return;
     itemName->text = ItemName(slot.itemid());
     itemCost->text = Say(ItemCFG::items[slot.itemid()].ParamValue);

@@ -31,8 +31,8 @@ std::string ValueOf(uint32_t attribute, uint32_t value) {
 std::string AttributesOf(const GameOldProto::Weapon& weapon) {
   std::string lines;
   for (const auto& attr : weapon.attrs())
-    lines += (lines.empty() ? "" : "\n") + Say(AttrNameCFG::items[attr.key()].Desc) + " + " +
-             ValueOf(attr.key(), attr.value());
+    if (auto* name = AttrNameCFG::items.Find(attr.key()))  // or it comes from another version, and rests
+      lines += (lines.empty() ? "" : "\n") + Say(name->Desc) + " + " + ValueOf(attr.key(), attr.value());
   return lines;
 }
 }  // namespace
