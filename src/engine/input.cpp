@@ -95,6 +95,11 @@ void Handle(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       return KeyAt(event.key.keysym.scancode, event.type == SDL_KEYDOWN);
+    case SDL_WINDOWEVENT:
+      // Keys are lifted by the platform then, but what is let go over another window never comes up here.
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+        for (const Touch& touch : touches) TouchAt(touch.id, TouchPhase::Ended, touch.position);
+      return;
     case SDL_TEXTINPUT:
       typed += event.text.text;
       return;

@@ -196,6 +196,23 @@ TEST(SkillInput, AKeyTappedWithinOnePictureChoosesAndHoldsNothing) {
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
 }
 
+// The mouse is let go over another window, of which this one never hears.
+TEST(SkillInput, WhoTurnsToAnotherWindowHasLetGo) {
+  Yard yard(Views::Unseen);
+  yard.Open();
+  Vec2 stick = MainUI::Instance->moveJoystick->joystick->WorldPosition().XY();
+  yard.Picture("1 down 1 " + std::to_string(stick.x) + " " + std::to_string(stick.y));
+  yard.Picture("0 down 1 0 0\n1 move 1 " + std::to_string(stick.x + 80) + " " + std::to_string(stick.y));
+  yard.Run(5);
+  LVector2 place = yard.Hero()->logicPosition;
+  EXPECT_GT(place.x, yard.At(0, 0).x);
+  yard.Picture({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+  yard.Run(3);
+  place = yard.Hero()->logicPosition;
+  yard.Run(10);
+  EXPECT_EQ(yard.Hero()->logicPosition, place);
+}
+
 TEST(SkillInput, HeWindsUpUntilTheReleaseAndThenStrikes) {
   constexpr uint32_t frostFan = 101005, sledCharge = 103356;
   Yard yard(Views::Unseen);

@@ -58,6 +58,7 @@ inline const std::map<std::string, Example> examples = {
      }}},
     {"LevelResultDetailView",
      {[] {
+        ClientData::actorData->nickName = "A name of twenty letters";
         ClientData::actorData->packages = {401, 402};
         ClientData::actorData->leftBehind = {402};
         return Parameters{LevelResultEnum::Victory, 5u, 1u, GameOldProto::Pass};

@@ -2,6 +2,7 @@
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
 #include "data/tables/hero_tables.h"
+#include "engine/ui/input_field.h"
 #include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
@@ -478,4 +479,15 @@ TEST(MenuWords, SharesAndEnergyAreWrittenAsTheLanguageWritesThem) {
     EXPECT_EQ(Menu::Energy(100) + " " + Menu::Energy(50) + " " + Menu::Energy(5) + " " + Menu::Energy(812), c.energy);
   }
   LanguageManager::SetLanguage(Language::English);
+}
+
+TEST_F(Menus, ANameWithLettersThatNoFontHasIsRefused) {
+  Open(WindowKey::ModifyNameView);
+  auto rename = [&](const char* name) {
+    ShownNode("inputField")->Get<InputField>()->SetText(name);
+    Press({"okBtn"});
+    return Profile().nickname() == name;
+  };
+  EXPECT_FALSE(rename("Mara🔥"));
+  EXPECT_TRUE(rename("Mara 火 ไฟ"));
 }
