@@ -13,6 +13,7 @@
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/time.h"
+#include "map/level/map_manager.h"
 #include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
 #include "tests/folder.h"
@@ -45,6 +46,10 @@ class FreshStart : public testing::EmptyTestEventListener {
     Screen::SetPixels(Screen::smallest);
     ClientData::actorData = nullptr;
     ClientData::actorPlayer = nullptr;
+    MapManager::sceneType = SceneType::Login;
+    MapManager::currLevelType = LevelType::None;
+    MapManager::levelTypes.Clear();
+    MapManager::ClearPath();
     Prefab::SetReader(nullptr);
     CfgFiles::Read(CfgFiles::Named("Audio"));  // rules ask for sounds by their keys, whatever tables a test has
     TakeLoggedErrors();

@@ -32,8 +32,10 @@ struct MonsterKind {
   KindNeeds needs;
 };
 
-// By the row's MonsterType. All others are of the class MonsterCommon.
+// By the row's MonsterType.
 const std::map<uint32_t, MonsterKind> monsterKinds = {
+    {0, {}},
+    {1, {}},
     {2, {makeKind<MonsterFlyGoblin>}},
     {3, {makeKind<MonsterGoblinArcher>}},
     {4, {makeKind<MonsterGoblinShield>}},
@@ -98,6 +100,7 @@ const MonsterKind& KindOf(uint32_t monsterType) {
 }
 }  // namespace
 
+bool HasMonsterKind(uint32_t monsterType) { return monsterKinds.contains(monsterType); }
 const KindNeeds& NeedsOfKind(uint32_t monsterType) { return KindOf(monsterType).needs; }
 
 Ptr<ActorBase> ActorFactory::GetActorBase(const ActorVo& actorVo, Ptr<MapRoom> mapRoom) {

@@ -9,4 +9,5 @@ struct KindNeeds {
   bool oneWeakness = false;         // it reacts to the one element it is weak to
 };
 
+bool HasMonsterKind(uint32_t monsterType);
 const KindNeeds& NeedsOfKind(uint32_t monsterType);

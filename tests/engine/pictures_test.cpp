@@ -27,6 +27,11 @@ struct PictureBake {
 };
 
 const std::string svgStart = "<svg xmlns=\"http://www.w3.org/2000/svg\" ";
+
+std::string Square(const char* color, const std::string& size = "8") {
+  return svgStart + "viewBox=\"0 0 " + size + " " + size + "\"><path d=\"M0 0h" + size + "v" + size +
+         "H0z\" fill=\"" + color + "\"/></svg>";
+}
 }  // namespace
 
 TEST(Pictures, PartsKeepTheirPlaceInTheDrawing) {
@@ -51,11 +56,8 @@ TEST(Pictures, PartsKeepTheirPlaceInTheDrawing) {
 
 TEST(Pictures, OnlyWhatChangedIsDrawnAgain) {
   PictureBake bake;
-  auto square = [](const char* color) {
-    return svgStart + "viewBox=\"0 0 8 8\"><path d=\"M0 0h8v8H0z\" fill=\"" + color + "\"/></svg>";
-  };
-  bake.Write("Atlas/Test/a.svg", square("#f00"));
-  bake.Write("Atlas/Test/b.svg", square("#0f0"));
+  bake.Write("Atlas/Test/a.svg", Square("#f00"));
+  bake.Write("Atlas/Test/b.svg", Square("#0f0"));
   ASSERT_TRUE(bake.Bake().empty());
   std::string first = bake.Baked("Atlas/Test.0");
 
@@ -64,11 +66,24 @@ TEST(Pictures, OnlyWhatChangedIsDrawnAgain) {
   for (uint32_t& texel : page.data)
     if (texel == 0xff0000ff) texel = 0xff123456;
   std::ofstream(bake.root / "baked/Atlas/Test.0", std::ios::binary) << Pack(page);
-  bake.Write("Atlas/Test/b.svg", square("#00f"));
+  bake.Write("Atlas/Test/b.svg", Square("#00f"));
   ASSERT_TRUE(bake.Bake().empty());
   AtlasIndex index = AtlasIndex::Read(bake.Baked("Atlas/Test"));
   EXPECT_EQ(bake.Texel(index.pictures.at(0), 9, 9), 0xff123456u);
   EXPECT_EQ(bake.Texel(index.pictures.at(1), 9, 9), 0xffff0000u);
+}
+
+TEST(Pictures, AFullDiskIsSaidAndLeavesNoPictureInAnothersPlace) {
+  PictureBake bake;
+  bake.Write("Atlas/Test/a.svg", Square("#f00"));
+  ASSERT_TRUE(bake.Bake().empty());
+  bake.Write("Atlas/Test/b.svg", Square("#0f0", "300"));  // takes the first page for itself
+  std::filesystem::create_symlink("/dev/full", bake.root / "baked/Atlas/Test.1.new");
+  EXPECT_THROW(bake.Bake(), std::runtime_error);
+
+  std::filesystem::remove(bake.root / "baked/Atlas/Test.1.new");
+  ASSERT_TRUE(bake.Bake().empty());
+  EXPECT_EQ(bake.Texel(AtlasIndex::Read(bake.Baked("Atlas/Test")).pictures.at(0), 9, 9), 0xff0000ffu);
 }
 
 TEST(Pictures, BrokenDrawingsAreNamed) {

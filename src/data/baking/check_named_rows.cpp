@@ -23,12 +23,18 @@ const struct {
   const char *table, *columns, *form;
 } cellForms[] = {
     {"Accessory", "UpgradePrice,UpgradeMaterial", "rewards"},
+    {"Accessory", "Parameter1,Parameter2,Parameter3", "number"},
+    {"BlackShop", "Rate,GoodsDrop", "numbers"},
+    {"Buff", "ParamValue3,ParamValue5", "number"},
     {"ChestConfig", "Count", "range"},
     {"Dress", "CostBall", "rewards"},
     {"EquipSlot", "Type,Param1,Param2", "numbers"},
     {"Gift", "Reward", "rewards"},
+    {"Item", "ParamValue", "number"},
     {"ItemUse", "RandPrice", "range"},
+    {"Player", "UnlockValue", "number"},
     {"RewardOffer", "Reward", "rewards"},
+    {"Skill", "BuffFigure", "numbers"},
     {"SkillRecipe", "Cost", "rewards"},
 };
 
@@ -103,7 +109,12 @@ void CheckNamed(Baker& baker) {
     }
   for (const char* sound : soundsOfTheCode)
     if (!AudioCFG::items.ContainsKey(sound)) RefuseTable(baker, "Audio", "the code plays " + std::string(sound));
+  size_t row = 0;
   for (const PlayerVo& hero : PlayerCFG::items) {
+    if (size_t place = row++; !Fits(hero.HeroSFX, "two")) {
+      Refuse(baker, "Player", place, "HeroSFX", "must be the first and the last of his greetings");
+      continue;
+    }
     std::vector<std::string_view> ends = Split(hero.HeroSFX, '|');
     for (uint32_t id = ToUInt(ends.front()); id <= ToUInt(ends.back()); id++)
       if (!AudioCFG::items.ContainsKey(std::to_string(id)))

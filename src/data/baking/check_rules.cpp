@@ -40,6 +40,7 @@ void CheckActors(Baker& baker) {
       for (std::string_view element : Split(*elements, ','))
         if (!element.empty() && !IsElement(element)) refuse(column, "elements are 1 to 6");
     if (actor.MoveSpeed >= 4000) refuse("MoveSpeed", "from 4000 on it would run past every corner");
+    if (!HasMonsterKind(actor.MonsterType)) refuse("MonsterType", "no class is named for this type of monster");
     const KindNeeds& needs = NeedsOfKind(actor.MonsterType);
     size_t skills = actor.Skills.empty() ? 0 : Split(actor.Skills, ',').size();
     if (skills < needs.skills)
@@ -153,6 +154,8 @@ void CheckElements(Baker& baker) {
     groupOfType.emplace(buff.Type, buff.Group);
   });
   EachRow<BuffConflictCFG>(baker, [&](const BuffConflictVo& row, auto refuse) {
+    for (auto [column, type] : {std::pair{"BuffType1", row.BuffType1}, std::pair{"BuffType2", row.BuffType2}})
+      if (!groupOfType.contains(type)) return refuse(column, "no buff is of this type");
     if (groupOfType[row.BuffType1] == groupOfType[row.BuffType2])
       refuse("BuffType2", "buffs that react can't share a group");
     if (row.Type == 1 && row.BuffId == 0) refuse("BuffId", "what do they become?");
@@ -326,6 +329,7 @@ void CheckMarketGoods(const DropVo& goods, auto refuse) {
 
 void CheckMarkets(Baker& baker) {
   EachRow<BlackShopCFG>(baker, [](const BlackShopVo& market, auto refuse) {
+    if (!Fits(market.Rate, "numbers") || !Fits(market.GoodsDrop, "numbers")) return;  // said with the other forms
     std::vector<std::string_view> rates = Split(market.Rate, ','), goods = Split(market.GoodsDrop, ',');
     if (rates.size() != goods.size()) refuse("Rate", "a threshold for every drop");
     for (size_t i = 1; i < rates.size(); i++)
@@ -339,6 +343,9 @@ void CheckMarkets(Baker& baker) {
 void CheckShop(Baker& baker) {
   const std::set<uint32_t> notGiven = {0, 2, 3, 5, 6, 12, 13, 17, 20, 22};
   EachRow<ShopCFG>(baker, [&](const ShopVo& good, auto refuse) {
+    if (good.Type < 1 || good.Type > 4) refuse("Type", "1 to 4 say what is sold");
+    if ((good.Type == 1 || good.Type == 4) && !Fits(good.Parameter, "number"))
+      return refuse("Parameter", "must be number");
     if (good.Type == 4) {
       const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));
       if (!item || !stacked.contains(item->Type)) refuse("Parameter", "an exchange gives only stacked kinds");
@@ -499,6 +506,9 @@ void CheckRooms(Baker& baker) {
     if (world.Id != lastWorld) needed = {1, 99, 98, 6};
     for (uint32_t type : needed)
       if (!HasRoom(world.Id, type)) refuse("Id", "WorldMapRes has no room of type " + Number(type) + " for it");
+  });
+  EachRow<MonsterGroupCFG>(baker, [](const MonsterGroupVo& group, auto refuse) {
+    if (group.Monsters.empty() || group.Monsters == "0") refuse("Monsters", "nobody would come");
   });
   size_t arenas = 0;
   for (const SceneVo& scene : SceneCFG::items) arenas += scene.Type == 1;

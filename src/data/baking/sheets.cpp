@@ -69,6 +69,8 @@ class SheetFile {
       row.cells[columns[i]] = line.cells[i];
       row.places[columns[i]] = line.places[i];
     }
+    if (row.cells[0].empty())
+      return baker.Report(file, number, row.places[0], sheet.columns[0] + " is empty, and the row goes by it");
     try {
       table.AddRow(numbers, cells);
       sheet.rows.push_back(std::move(row));

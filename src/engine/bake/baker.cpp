@@ -38,7 +38,12 @@ void Baker::Write(const std::string& resource, const std::string& bytes) {
     if (std::equal(bytes.begin(), bytes.end(), std::istreambuf_iterator<char>(old))) return;
   }
   fs::create_directories(path.parent_path());
-  std::ofstream(path, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
+  fs::path fresh = path.string() + ".new";  // a run that is stopped leaves each resource whole
+  std::ofstream file(fresh, std::ios::binary);
+  file.write(bytes.data(), std::streamsize(bytes.size()));
+  file.close();
+  if (!file) throw std::runtime_error("Can't write " + path.string() + ": " + std::strerror(errno));
+  fs::rename(fresh, path);
 }
 
 std::string Baker::Baked(const std::string& resource, size_t bytes) const {
@@ -63,11 +68,19 @@ std::string ContentHash(const std::string& text) {
 
 void InParallel(size_t count, const std::function<void(size_t)>& run) {
   std::atomic<size_t> next = 0;
+  std::vector<std::exception_ptr> faults(count);
   std::vector<std::jthread> workers;
   for (size_t i = 0; i < std::min<size_t>(count, std::max(1u, std::thread::hardware_concurrency())); ++i)
     workers.emplace_back([&] {
-      for (size_t n; (n = next++) < count;) run(n);
+      for (size_t n; (n = next++) < count;) try {
+          run(n);
+        } catch (...) {
+          faults[n] = std::current_exception();
+        }
     });
+  workers.clear();  // once all are done
+  for (const std::exception_ptr& fault : faults)
+    if (fault) std::rethrow_exception(fault);
 }
 
 bool Bake(Baker& baker, const std::vector<BakeStep>& steps) {

@@ -53,7 +53,7 @@ class Baker {
 // Names a content: what was baked from the same one need not be made again.
 std::string ContentHash(const std::string& text);
 
-// Calls `run` for 0 to count - 1 on all cores.
+// Calls `run` for 0 to count - 1 on all cores, and throws what the first that failed has thrown.
 void InParallel(size_t count, const std::function<void(size_t)>& run);
 
 // One kind of asset. Any phase may be missing.

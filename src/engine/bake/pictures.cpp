@@ -258,6 +258,7 @@ void BakeAtlas(Baker& baker, const std::string& resource, const std::vector<Sour
   std::vector<Pixels> pages = Arrange(jobs);
   for (const Pixels& page : pages) index.pages.push_back({page.width, page.height});
   for (Job& job : jobs) index.pictures.push_back(std::move(job.picture));
+  baker.Write(resource, "");  // whoever stops in between has no index that names places on other pages
   InParallel(pages.size(), [&](size_t i) { baker.Write(resource + "." + std::to_string(i), Pack(pages[i])); });
   baker.Write(resource, index.Write());
 }

@@ -39,6 +39,11 @@ class AudioTest : public testing::Test {
   static void Frames(int ms) {
     for (int i = 0; i < ms; i += 10) SDL_Delay(10), SceneTree::Update();
   }
+  // The speaker runs in real time, of which a busy machine gives it little.
+  static bool Eventually(const std::function<bool()>& isTrue) {
+    for (int tries = 0; tries < 500 && !isTrue(); tries++) Frames(10);
+    return isTrue();
+  }
 };
 
 TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
@@ -64,16 +69,18 @@ TEST_F(AudioTest, LoopFollowsItsIntroButNotAPause) {
 TEST_F(AudioTest, MusicFadesAndNothingFollows) {
   audio->musicAudioPlayer->Play("song", true);
   audio->musicAudioPlayer->Play2("long", true);
+  SDL_LockAudioDevice(2);  // no time passes for the speaker
   audio->musicAudioPlayer->FadeOut(0.2f);
-  Frames(50);
   EXPECT_TRUE(audio->musicAudioPlayer->audioSource->IsPlaying());
-  Frames(500);
+  SDL_UnlockAudioDevice(2);
+  EXPECT_TRUE(Eventually([&] { return !audio->musicAudioPlayer->audioSource->IsPlaying(); }));
+  Frames(50);
   EXPECT_FALSE(audio->musicAudioPlayer->audioSource->IsPlaying());
 }
 
 TEST_F(AudioTest, ALostDeviceIsReplacedAtTheNextSoundAndTheMusicGoesOn) {
   audio->musicAudioPlayer->Play("song", true);
-  Frames(300);
+  EXPECT_TRUE(Eventually([] { return Mix_GetMusicPosition(nullptr) > 0; }));
   SDL_CloseAudioDevice(2);  // the first that a program opens
   SDL_Event gone{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
   SDL_PushEvent(&gone);
@@ -82,9 +89,8 @@ TEST_F(AudioTest, ALostDeviceIsReplacedAtTheNextSoundAndTheMusicGoesOn) {
   Frames(100);
   EXPECT_EQ(Mix_GetMusicPosition(nullptr), place);
   audio->Play("short");
-  Frames(700);
-  EXPECT_GT(Mix_GetMusicPosition(nullptr), place);
-  EXPECT_FALSE(audio->audioPlayers[0]->audioSource->IsPlaying()) << "it still takes its time";
+  EXPECT_TRUE(Eventually([&] { return Mix_GetMusicPosition(nullptr) > place; }));
+  EXPECT_TRUE(Eventually([&] { return !audio->audioPlayers[0]->audioSource->IsPlaying(); })) << "it takes its time";
 }
 
 TEST_F(AudioTest, PoolGrowsWithABurstAndIsUsedAgain) {

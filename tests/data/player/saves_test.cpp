@@ -351,7 +351,6 @@ TEST_F(Saves, ANewDayComesOnceAtHome) {
   EXPECT_EQ(Saved().adscount(), 0u);
   EXPECT_FALSE(LocalData::CheckNewDay());
   NetworkTime::isGetServerTime = false;
-  MapManager::sceneType = SceneType::Login;
 }
 
 TEST_F(Saves, OnlyHeroesThatThisGameKnowsMayJoin) {

@@ -4,7 +4,6 @@
 namespace {
 struct MapGrid : testing::Test {
   MapGrid() { LRandom::SetSeed(1); }
-  ~MapGrid() { MapManager::ClearPath(); }
 
   // How many numbers of the battle's generator the call took.
   template <class Call>

@@ -56,5 +56,12 @@ class AtTheMenus : public testing::Test {
     WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
   }
 
+  // Whenever a test runs, no midnight comes between its steps.
+  struct Noon {
+    Noon() {
+      std::tm noon{.tm_hour = 12, .tm_mday = 9, .tm_year = 131, .tm_isdst = -1};
+      NetworkTime::Sync(std::chrono::sys_seconds(std::chrono::seconds(std::mktime(&noon))));
+    }
+  } noon;
   RealGame game{Views::Unseen};
 };
