@@ -1,4 +1,5 @@
-// An empty persistent folder for one test.
+// An empty persistent folder for one test. Those of the programs that it starts lie within, so that nothing is left of
+// one that is killed.
 #pragma once
 #include <filesystem>
 
@@ -8,8 +9,9 @@ struct TestFolder {
   std::string path, before = PersistentFolder();
 
   TestFolder() {
-    std::filesystem::path memory = "/dev/shm";  // no disk to wait for
-    std::string name = (exists(memory) ? memory : std::filesystem::temp_directory_path()) / "three-elements-XXXXXX";
+    const char* parent = getenv("TEST_FOLDER");
+    std::filesystem::path place = parent ? parent : "/dev/shm";  // no disk to wait for
+    std::string name = (exists(place) ? place : std::filesystem::temp_directory_path()) / "three-elements-XXXXXX";
     if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test");
     path = name;
     SetPersistentFolder(path);

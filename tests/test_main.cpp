@@ -30,7 +30,9 @@ class FreshStart : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     SceneTree::Clear();
     ClearRoutines();
+    unsetenv("TEST_FOLDER");
     folder.emplace();
+    setenv("TEST_FOLDER", folder->path.c_str(), 1);
     setenv("LANG", "C", 1);  // the game speaks the device's language
     unsetenv("LANGUAGE");
     setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -53,7 +53,6 @@ void TellHowHeStands() {
 class Sitting {
  public:
   explicit Sitting(const std::string& folder) : game(Views::Unseen, 1334, 750, Begin::AtTitle) {
-    std::filesystem::remove_all(PersistentFolder());  // nobody would do it after a kill
     SetPersistentFolder(folder);
     Await([] { return MapManager::sceneType != SceneType::Login || IsOpen(WindowKey::NickNameView); });
     if (MapManager::sceneType == SceneType::Login) BeNewPlayer();
