@@ -27,7 +27,10 @@ void Figures::Add(const FlightReport& report) {
     tallies["place"][stage.level * 10 + stage.subLevel].Add({stage});
     if (stage.boss) tallies["boss"][stage.boss].Add({stage});
   }
-  for (auto& [world, stages] : byWorld) tallies["world"][world].Add(stages);
+  for (auto& [world, stages] : byWorld) {
+    tallies["world"][world].Add(stages);
+    tallies["entered"][stages[0].level * 100 + world].Add(stages);
+  }
   tallies["hero"][report.hero].Add(report.stages);
   for (uint32_t first : report.elements)
     for (uint32_t other : report.elements)

@@ -30,7 +30,17 @@ void TakeSeat(const FlightPlan& plan, uint32_t seat) {
   PrepareProfile(plan.profile, (first - 1 + seat) % heroCount + 1, plan.weapon, plan.seed + seat * seedsBetweenSeats);
 }
 
+void StartAtGate(const Gate& gate, uint32_t world) {
+  LocalData::SetUserData(gate.profile);
+  LocalData::SetBattleData(gate.run);
+  LocalData::battleData->set_world(world);
+  LocalData::battleData->set_worlds(int(gate.run.level()) - 1, world);
+  MapManager::levelTypes.Clear();
+  MapManager::EnterRoguelike(false);
+}
+
 void StartAlone(const FlightPlan& plan) {
+  if (plan.gate) return StartAtGate(*plan.gate, plan.world);
   TakeSeat(plan, 0);
   LocalData::NewBattleData(plan.world ? GameOldProto::Challenge : GameOldProto::Pass);
   if (plan.world) LocalData::battleData->set_world(plan.world);
@@ -192,8 +202,11 @@ class Flight {
     const ActorData& hero = *ClientData::actorData;
     std::vector<Stage>& stages = report.stages;
     uint32_t level = MapManager::currLevel, subLevel = MapManager::currSubLevel;
-    if (stages.empty() || stages.back().level != level || stages.back().subLevel != subLevel)
+    if (stages.empty() || stages.back().level != level || stages.back().subLevel != subLevel) {
       stages.push_back({MapManager::currWorld, level, subLevel});
+      if (!plan.gate && !GameData::isMultPlayer && level > 1 && subLevel == 1 && MapManager::currWorld != lastWorld)
+        report.gates.push_back({Profile(), *LocalData::battleData});
+    }
     Stage& stage = stages.back();
     auto rise = [](uint32_t from, uint32_t to) { return to > from ? to - from : 0; };
     stage.minutes += 1.f / (30 * 60);
@@ -228,6 +241,8 @@ class Flight {
     paused = GameLogic::isPause ? paused + 1 : 0;
     if (GameData::isGameOver) {
       report.end = MapManager::levelOver && isAnyAlive ? End::Victory : End::Defeat;
+    } else if (plan.gate && MapManager::currLevel > plan.gate->run.level()) {
+      report.end = End::Victory;
     } else if (isStuck || paused > longestPause) {
       report.end = End::DeadEnd;
       for (Pilot& pilot : pilots) report.place += ", " + (isStuck ? pilot.Doing() : "waiting for the next map");

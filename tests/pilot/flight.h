@@ -1,9 +1,17 @@
 // One run from its first level to its end, played by pilots in this process.
 #pragma once
+#include <optional>
 #include <set>
 
+#include "proto/game.pb.h"
 #include "tests/pilot/profiles.h"
 #include "tests/real_game.h"
+
+// A run at the first gate of a level, as it is saved there.
+struct Gate {
+  GameOldProto::UserData profile;
+  GameOldProto::BattleData run;
+};
 
 struct FlightPlan {
   uint32_t seed = 1;
@@ -12,8 +20,9 @@ struct FlightPlan {
   int players = 1;
   int seat = 0;  // the player whose phone this is
   ProfileKind profile = ProfileKind::Drawn;
-  bool isMortal = false;  // and never revived; otherwise he is kept alive and made stronger
-  uint32_t world = 0;     // alone: only this world, as a challenge
+  bool isMortal = false;     // and never revived; otherwise he is kept alive and made stronger
+  uint32_t world = 0;        // alone: only this world, as a challenge
+  std::optional<Gate> gate;  // alone: begins there, and plays that level in `world`
   bool isBossOnly = false;
   bool isHunt = false;                  // the mode in which friends meet one boss, drawn by the seed
   bool isRestless = false;              // each tries his item once a second
@@ -42,6 +51,7 @@ struct FlightReport {
   List<uint32_t> elements;  // that he set out with
   List<uint32_t> worlds;
   std::vector<Stage> stages;
+  std::vector<Gate> gates;  // that a lone player came to, up to the last one with worlds to choose from
   std::set<uint32_t> used;  // items: weapons, dresses and trinkets worn, recipes cast
   uint32_t killer = 0;      // of a defeated hero; 0 for the room itself
   std::string place;        // where it ended, and at a dead end what each pilot was doing

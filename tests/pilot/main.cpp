@@ -1,15 +1,18 @@
 // pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare] [--life FILE]
+//       [--world N | --challenge | --hunt] [--boss] [--stages] [--figures] [--compare] [--life FILE] [--every-world]
 //       [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal. --stages adds a line
 // for each sub-level, --figures sums all runs up. --compare plays each run on two phones, of the first player with
 // views and of the last one without, and it is a fault when they differ in any frame. --life is a mortal's whole life:
 // run after run with the profile in FILE, and in the camp between them he spends what they have brought.
+// --every-world plays each level that he came to again, from its gate, in every world that might have lain there: so
+// --figures compares the worlds fairly, and "entered" 206 is world 6 as the second level.
 #include <SDL.h>
 
 #include <iostream>
 
 #include "core/services/audio_manager.h"
+#include "data/tables/world_tables.h"
 #include "engine/app.h"
 #include "engine/graphics/frame.h"
 #include "engine/graphics/window.h"
@@ -25,6 +28,7 @@ struct Order {
   std::string life;  // the file of its profile
   uint32_t runs = 1;
   bool isWatched = false, isChallenge = false, showsStages = false, showsFigures = false, compares = false;
+  bool isEveryWorld = false;
 };
 
 Order Read(std::vector<std::string> arguments) {
@@ -54,6 +58,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--stages") order.showsStages = true;
     else if (name == "--figures") order.showsFigures = true;
     else if (name == "--compare") order.compares = order.plan.hasCorks = order.plan.isRestless = true;
+    else if (name == "--every-world") order.isEveryWorld = true;
     else if (name == "--watch") order.isWatched = true;
     else throw std::runtime_error("unknown option " + name);
   }
@@ -108,6 +113,21 @@ FlightReport FlyOnce(const Order& order, uint32_t seed, Views views, int seat = 
   return report;
 }
 
+// Those that the run has seen don't come again.
+std::vector<FlightReport> FlyInEveryWorld(Order order, uint32_t seed, const std::vector<Gate>& gates) {
+  std::vector<FlightReport> reports;
+  order.life.clear();
+  for (const Gate& gate : gates)
+    for (uint32_t world = 2; world < WorldCFG::items.size(); world++) {
+      auto seen = gate.run.worlds().begin();
+      if (std::count(seen, seen + gate.run.level() - 1, world)) continue;
+      order.plan.gate = gate;
+      order.plan.world = world;
+      reports.push_back(FlyOnce(order, seed, ViewsOf(order)));
+    }
+  return reports;
+}
+
 bool FlyAll(const Order& order) {
   int ends[4] = {}, faulty = 0;
   Figures figures;
@@ -116,12 +136,16 @@ bool FlyAll(const Order& order) {
     int lastSeat = order.plan.players - 1;
     if (int frame = order.compares ? FirstDifference(report, FlyOnce(order, seed, Views::None, lastSeat)) : 0)
       report.faults.push_back("frame " + std::to_string(frame) + ": the run differs on the other phone");
-    std::cout << "seed " << seed << ", " << report.Line() << std::endl;
-    if (order.showsStages)
-      for (const Stage& stage : report.stages) std::cout << "  " << stage.Line() << "\n";
-    figures.Add(report);
-    ends[int(report.end)]++;
-    faulty += !report.faults.empty();
+    std::vector<FlightReport> reports = {report};
+    if (order.isEveryWorld) std::ranges::move(FlyInEveryWorld(order, seed, report.gates), std::back_inserter(reports));
+    for (const FlightReport& flown : reports) {
+      std::cout << "seed " << seed << ", " << flown.Line() << std::endl;
+      if (order.showsStages)
+        for (const Stage& stage : flown.stages) std::cout << "  " << stage.Line() << "\n";
+      figures.Add(flown);
+      ends[int(flown.end)]++;
+      faulty += !flown.faults.empty();
+    }
   }
   if (order.showsFigures) std::cout << figures.Text();
   int deadEnds = ends[int(FlightReport::End::DeadEnd)];

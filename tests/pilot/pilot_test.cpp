@@ -35,6 +35,17 @@ TEST(Pilot, ANewPlayersRunComesToAnEndAloneAndAmongFriends) {
     EXPECT_GT(Flown({.seed = 3, .players = players, .profile = ProfileKind::New, .isMortal = true}).minutes, 1);
 }
 
+TEST(Pilot, PlaysALevelAgainFromItsGateInAnotherWorld) {
+  FlightReport run = Flown({.seed = 5, .afterPicture = [] { return MapManager::currLevel < 3; }});
+  ASSERT_EQ(run.gates.size(), 1u);
+  uint32_t world = run.worlds[1] == 9 ? 8 : 9;
+  FlightReport again = Flown({.seed = 6, .world = world, .gate = run.gates[0]});
+  EXPECT_EQ(again.end, FlightReport::End::Victory);
+  EXPECT_EQ(again.worlds, List<uint32_t>{world});
+  EXPECT_EQ(again.stages.size(), 5u);
+  EXPECT_GE(again.stages[0].elementLevel, run.stages[3].elementLevel) << "he has what he had found";
+}
+
 TEST(Pilot, WhatIsSeenChangesNothingOfAWorld) {
   FlightPlan plan{.seed = 4, .hero = 2, .world = 2, .hasCorks = true};
   FlightReport withoutViews = Flown(plan);
