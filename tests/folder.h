@@ -13,6 +13,7 @@ struct TestFolder {
     std::filesystem::path place = parent ? parent : "/dev/shm";  // no disk to wait for
     std::string name = (exists(place) ? place : std::filesystem::temp_directory_path()) / "three-elements-XXXXXX";
     if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test");
+    std::filesystem::permissions(name, std::filesystem::perms(0711));  // some tests act as another user
     path = name;
     SetPersistentFolder(path);
   }
