@@ -66,9 +66,7 @@ void ChooseWeapon() {
   }
   for (int i = WeaponBag().size() - 1; i >= 0; i--) {
     if (!IsFree(WeaponBag()[i])) continue;
-    uint32_t price =
-        ParameterUInt(WeaponBag()[i].elements_size() == 2 ? Tuning::TwoElementWeaponValue : Tuning::WeaponValue);
-    LocalData::SetDiamond(LocalData::Diamond() + price);
+    LocalData::SetDiamond(LocalData::Diamond() + SalePriceOf(WeaponBag()[i]));
     WeaponBag().DeleteSubrange(i, 1);
   }
 }

@@ -123,8 +123,8 @@ void DropUnknownWeapons(UserData& profile) {
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
   for (auto* weapons : {profile.mutable_weapons(), profile.mutable_randomweapons()})
     std::ranges::for_each(*weapons, DropExtraAttributes);
-  int placesInBag =
-      ParameterInt(Tuning::WeaponDrawerSize) * 10;  // draws, parcels and the shop fill a bag beyond its size
+  // Draws, parcels and the shop fill a bag beyond its size.
+  int placesInBag = ParameterInt(Tuning::WeaponDrawerSize) * 10;
   std::set<uint32_t> armed;
   for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
     if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)

@@ -36,8 +36,6 @@ std::string LifeParameter(uint32_t itemType) {
     case ItemType::Accessory:
     case ItemType::Weapon:
       return MapManager::sceneType == SceneType::MultBattle ? Tuning::ArenaDropStays : Tuning::DropStays;
-    case ItemType::AutoPickUp:
-      return "114";
     default:
       return "";
   }

@@ -68,8 +68,7 @@ class WeaponBagView : public WeaponWindow {
  private:
   static uint32_t PriceOf(const Weapons& weapons) {
     uint32_t total = 0;
-    for (const Weapon& weapon : weapons)
-      total += ParameterUInt(weapon.elements_size() == 2 ? Tuning::TwoElementWeaponValue : Tuning::WeaponValue);
+    for (const Weapon& weapon : weapons) total += SalePriceOf(weapon);
     return total;
   }
 

@@ -15,6 +15,10 @@ void SortWeapons() {
 
 std::string BagFilling() { return std::to_string(WeaponBag().size()) + "/" + ParameterText(Tuning::WeaponDrawerSize); }
 
+uint32_t SalePriceOf(const GameOldProto::Weapon& weapon) {
+  return ParameterUInt(weapon.elements_size() == 2 ? Tuning::TwoElementWeaponValue : Tuning::WeaponValue);
+}
+
 void WeaponItem::SetData(uint32_t weaponId) {
   ShowItemIcon(weaponIcon, weaponId);
   elements->Show(WeaponCFG::items[weaponId].Elements);

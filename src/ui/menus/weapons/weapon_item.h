@@ -8,6 +8,7 @@ inline Weapons& WeaponBag() { return *Profile().mutable_weapons(); }
 inline bool IsFree(const GameOldProto::Weapon& weapon) { return weapon.actorid() == 0; }
 void SortWeapons();        // carried ones first, then by falling id
 std::string BagFilling();  // "12/60"
+uint32_t SalePriceOf(const GameOldProto::Weapon& weapon);
 
 // Profile's RandomWeaponCount.
 enum FirstDraw : uint32_t { notDrawn, offersWait, firstPicked };
