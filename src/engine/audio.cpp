@@ -52,6 +52,13 @@ std::shared_ptr<Mixer::Samples> ReadWave(const std::string& bytes) {
   return std::make_shared<Mixer::Samples>(first, first + size / 2);
 }
 
+int WatchDevices(void*, SDL_Event* event) {
+  if (event->type != SDL_AUDIODEVICEREMOVED || event->adevice.iscapture || event->adevice.which == 0) return 0;
+  LogWarning("the sound device is gone");
+  isDeviceLost = true;
+  return 0;
+}
+
 // By the driver of that name; without a name by whichever works.
 bool OpenDevice(const std::string& name) {
   constexpr int samplesAtATime = 1024;  // 32 ms; the fewer, the more often the processor wakes up
@@ -62,6 +69,7 @@ bool OpenDevice(const std::string& name) {
   if (Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, samplesAtATime, nullptr, 0) == 0) {
     Mix_AllocateChannels(0);
     Mix_SetPostMix(AddShortSounds, nullptr);
+    SDL_AddEventWatch(WatchDevices, nullptr);
     return true;
   }
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -70,9 +78,9 @@ bool OpenDevice(const std::string& name) {
 
 // While there is no speaker, sounds take their time unheard.
 bool OpenSpeaker() {
-  isDeviceLost = !OpenDevice(driver);
+  const bool wasLost = isDeviceLost.exchange(!OpenDevice(driver));
   if (isDeviceLost) {
-    LogWarning("no sound: " + std::string(SDL_GetError()));
+    if (!wasLost) LogWarning("no sound: " + std::string(SDL_GetError()));
     return OpenDevice(silentDriver);
   }
   driver = SDL_GetCurrentAudioDriver();
@@ -80,23 +88,12 @@ bool OpenSpeaker() {
 }
 
 void CloseDevice() {
+  SDL_DelEventWatch(WatchDevices, nullptr);
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-int WatchDevices(void*, SDL_Event* event) {
-  if (event->type != SDL_AUDIODEVICEREMOVED || event->adevice.iscapture || event->adevice.which == 0) return 0;
-  LogWarning("the sound device is gone");
-  isDeviceLost = true;
-  return 0;
-}
-
-bool OpenAudio() {
-  if (isOpen) return true;
-  isOpen = OpenSpeaker();
-  if (isOpen) SDL_AddEventWatch(WatchDevices, nullptr);
-  return isOpen;
-}
+bool OpenAudio() { return isOpen = isOpen || OpenSpeaker(); }
 
 int TakeChannel() {
   if (!OpenAudio()) return -1;
@@ -157,7 +154,6 @@ void CloseAudio() {
   if (!isOpen) return;
   Mix_HaltMusic();
   for (LockedMixer mixer; Mixer::Channel & channel : mixer->channels) channel.voice = {};
-  SDL_DelEventWatch(WatchDevices, nullptr);
   isOpen = isDeviceLost = false;
   driver.clear();
   CloseDevice();
@@ -193,16 +189,15 @@ void AudioSource::PlayMusic(double from) const {
   if (isPaused) PauseAudio(true);
 }
 
-// Asking for a device takes some milliseconds: where there is none, ever fewer sounds do it.
+// Asking for a device takes some milliseconds: where there is none, not every sound does it.
 void AudioSource::ReplaceLostDevice() {
-  constexpr Uint64 shortestPause = 2000, longestPause = 300000;
-  static Uint64 pause = shortestPause, nextTry = 0;
+  constexpr Uint64 pause = 2000;
+  static Uint64 nextTry = 0;
   if (!isDeviceLost || SDL_GetTicks64() < nextTry) return;
   const double place = Mix_GetMusicPosition(nullptr);  // below 0 when none plays
   CloseDevice();
   isOpen = OpenSpeaker();
-  nextTry = SDL_GetTicks64() + pause;
-  pause = isDeviceLost ? std::min(pause * 2, longestPause) : shortestPause;
+  nextTry = isDeviceLost ? SDL_GetTicks64() + pause : 0;
   if (isOpen && musician && place >= 0) musician->PlayMusic(place);
 }
 

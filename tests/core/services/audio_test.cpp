@@ -80,17 +80,19 @@ TEST_F(AudioTest, MusicFadesAndNothingFollows) {
 
 TEST_F(AudioTest, ALostDeviceIsReplacedAtTheNextSoundAndTheMusicGoesOn) {
   audio->musicAudioPlayer->Play("song", true);
-  EXPECT_TRUE(Eventually([] { return Mix_GetMusicPosition(nullptr) > 0; }));
-  SDL_CloseAudioDevice(2);  // the first that a program opens
-  SDL_Event gone{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
-  SDL_PushEvent(&gone);
-  double place = Mix_GetMusicPosition(nullptr);
-  EXPECT_GT(place, 0);
-  Frames(100);
-  EXPECT_EQ(Mix_GetMusicPosition(nullptr), place);
-  audio->Play("short");
-  EXPECT_TRUE(Eventually([&] { return Mix_GetMusicPosition(nullptr) > place; }));
-  EXPECT_TRUE(Eventually([&] { return !audio->audioPlayers[0]->audioSource->IsPlaying(); })) << "it takes its time";
+  for (int loss = 0; loss < 2; loss++) {
+    EXPECT_TRUE(Eventually([] { return Mix_GetMusicPosition(nullptr) > 0; }));
+    SDL_CloseAudioDevice(2);  // the first that a program opens
+    SDL_Event gone{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+    SDL_PushEvent(&gone);
+    double place = Mix_GetMusicPosition(nullptr);
+    EXPECT_GT(place, 0);
+    Frames(100);
+    EXPECT_EQ(Mix_GetMusicPosition(nullptr), place);
+    audio->Play("short");
+    EXPECT_TRUE(Eventually([&] { return Mix_GetMusicPosition(nullptr) > place; }));
+    EXPECT_TRUE(Eventually([&] { return !audio->audioPlayers[0]->audioSource->IsPlaying(); })) << "it takes its time";
+  }
 }
 
 TEST_F(AudioTest, PoolGrowsWithABurstAndIsUsedAgain) {
