@@ -5,7 +5,7 @@
 #include <utility>
 
 namespace {
-constexpr double justBegun = 1000;  // samples, about a logic frame
+constexpr double justBegun = 2560;  // samples: 80 ms, more than two buffers or logic frames
 constexpr float faintestGain = 0.01f, loudestSample = 32000;
 constexpr float volumeRecovery = 0.01f;  // of what is missing, in a step: back within half a second
 constexpr float sinkingShare = 0.992f;   // that is left after a sample: a half after three milliseconds

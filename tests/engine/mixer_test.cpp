@@ -47,6 +47,17 @@ TEST(Mixer, FiftyEqualSoundsInOneFrameAreHardlyLouderThanOne) {
   }
 }
 
+TEST(Mixer, AnEqualSoundInTheNextFrameIsHardlyHeard) {
+  Mixer mixer;
+  mixer.channels.resize(2);
+  auto crack = SineOf(250, 10000);  // 8 waves in the time between the two
+  mixer.Play(0, {crack});
+  std::vector<int16_t> between(2 * 1024);
+  mixer.AddTo(between);
+  mixer.Play(1, {crack});
+  EXPECT_LT(Highest(Heard(mixer)), 13000);
+}
+
 TEST(Mixer, ALoopEndsWithoutAClickAndTheNextCopyTakesOver) {
   Mixer mixer;
   mixer.channels.resize(2);
