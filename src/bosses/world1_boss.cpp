@@ -142,7 +142,8 @@ void World1Boss::DoDamage() {
 
 void World1Boss::UpdateSpriteDir() {
   for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave) return UpdateDirect(player->actorBase->logicPosition - logicPosition);
+    if (!player->isLeave && player->mapRoom == actorData->mapRoom)
+      return UpdateDirect(player->actorBase->logicPosition - logicPosition);
 }
 
 void World1Boss::ShowMud(bool isShown) {

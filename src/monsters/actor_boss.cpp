@@ -5,6 +5,7 @@
 #include "actors/body/heroes.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"
+#include "data/player/client_data.h"
 #include "data/tables/buff_tables.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
@@ -12,10 +13,7 @@
 #include "skills/skill_math.h"
 
 void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> start, LFloat bannerTime) {
-  ForbidActor(true);
-  DelayDo(1.5_lf, [this] { ForbidActor(true); });  // those who were still on their way into the room
-  ContinueDo(
-      bannerTime + 2.5_lf, [this](LFloat) { DrawCamera(0.2f); }, [this] { ReleaseCamera(); });
+  HoldRoom(bannerTime + 2.5_lf, 0.2f);
   DelayDo(bannerTime, [this, key, start] {
     if (!actorData->isDead) ShowBanner(key);
     DelayDo(3, [this, start] {
@@ -25,21 +23,40 @@ void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> s
   });
 }
 
+// Who comes in much later would have it before his eyes in the fight.
 void StarMonster::ShowBanner(const std::string& key) {
-  Windows::OpenView(WindowKey::WorldBossAppear, {key, BannerName(), std::to_string(actorData->cfgVo->Id)});
+  auto show = [this, key, isShown = false](LFloat share) mutable {
+    bool isToSee = ClientData::IsIn(Room()) && (isShown || share < LFloat::half);
+    if (std::exchange(isShown, isToSee) == isToSee) return;
+    if (!isToSee) return Windows::CloseView(WindowKey::WorldBossAppear);
+    Windows::OpenView(WindowKey::WorldBossAppear, {key, BannerName(), std::to_string(actorData->cfgVo->Id)});
+  };
+  ContinueDo(2.5_lf, show, {});
 }
 
 std::string StarMonster::BannerName() const { return LanguageManager::GetText(actorData->cfgVo->Name); }
 
 void StarMonster::ForbidActor(bool isForbid) {
   ForEachHero([&](ActorBase& hero) {
-    if (isForbid) hero.StopActing();
-    hero.SetForbid(isForbid, false, this);
+    bool isHeld = isForbid && hero.actorData->mapRoom == Room();
+    if (isHeld == hero.actorData->isForbid.IsHeldBy(this)) return;
+    if (isHeld) hero.StopActing();
+    hero.SetForbid(isHeld, false, this);
   });
+}
+
+void StarMonster::HoldRoom(LFloat seconds, float cameraShare) {
+  ForbidActor(true);
+  auto hold = [this, cameraShare](LFloat) {
+    ForbidActor(true);
+    DrawCamera(cameraShare);
+  };
+  ContinueDo(seconds, hold, [this] { ReleaseCamera(); });
 }
 
 void StarMonster::DrawCamera(float share) {
   if (!view) return;
+  if (!ClientData::IsIn(Room())) return ReleaseCamera();
   CameraManager& camera = *CameraManager::Instance();
   holdsCamera = true;
   camera.canCameraMove = false;
@@ -62,6 +79,7 @@ void StarMonster::Die() {
 void StarMonster::OnRemoved() {
   ActorMonster::OnRemoved();
   ForEachHero([&](ActorBase& hero) { hero.FreeFrom(this); });
+  for (Ptr<ActorBase> pet : pets) pet->FreeFrom(this);
   ReleaseCamera();
 }
 

@@ -11,16 +11,18 @@ class StarMonster : public ActorMonster {
   void OnRemoved() override;
 
  protected:
-  // The heroes stand still, the banner with the icon "UI_BossIcon_" + key comes after half a second, and three seconds
-  // later they are free and the fight starts, unless it is dead by then. The camera rests on it meanwhile.
+  // The heroes in its room stand still, the banner with the icon "UI_BossIcon_" + key comes after half a second, and
+  // three seconds later they are free and the fight starts, unless it is dead by then. The camera rests on it
+  // meanwhile.
   void ShowBossAppear(const std::string& key, std::function<void()> start, LFloat bannerTime = LFloat::half);
   void ShowBanner(const std::string& key);
   virtual std::string BannerName() const;
-  void ForbidActor(bool isForbid);
 
-  // The camera leaves the hero and goes this share of the way to the monster.
-  void DrawCamera(float share);
-  void ReleaseCamera();
+  // Whoever is in its room stands still, until it lets all go. Who has been fetched away meanwhile goes free.
+  void ForbidActor(bool isForbid);
+  // The same for so long, also for those who come in late. Their cameras go this share of the way to it in each frame;
+  // in the end they return, but the heroes wait for ForbidActor(false).
+  void HoldRoom(LFloat seconds, float cameraShare);
 
   // Its death takes the monsters of its room along.
   void DeathBlast(uint32_t damage = 1000, uint32_t mainElement = 0);
@@ -28,6 +30,9 @@ class StarMonster : public ActorMonster {
   static bool LeavesControl(uint32_t buffId);
 
  private:
+  Ptr<MapRoom> Room() const { return actorData->mapRoom ? actorData->mapRoom : mapRoom; }  // it enters after its Init
+  void DrawCamera(float share);
+  void ReleaseCamera();
   bool holdsCamera = false;
 };
 

@@ -98,6 +98,21 @@ class BossRing : public BattleGame {
     });
   }
 
+ protected:
+  // A room without a mode leaves the choice of the map to us.
+  static void Gather(int heroes, uint32_t seed) {
+    GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
+    room.set_room_mode(0);
+    room.set_random_seed(seed);
+    for (int i = 0; i < heroes; i++) {
+      auto& member = *room.add_player_infos() = ClientData::GetPlayerInfo();
+      member.set_player_id(Room::uid + uint64_t(i));
+    }
+    Room::StartBattle();
+    Room::roomInfo.reset();
+    Room::roomMode = RoomMode::Story;
+  }
+
  private:
   void Enter(const Bout& bout, int heroes, uint32_t seed) {
     MapManager::Clear();
@@ -115,19 +130,5 @@ class BossRing : public BattleGame {
     for (int i = 0; i < 600 && Loading::Instance && Loading::Instance->node->IsActive(); i++) Picture();
     GameLogic::isPause = false;
     hash = 0;
-  }
-
-  // A room without a mode leaves the choice of the map to us.
-  static void Gather(int heroes, uint32_t seed) {
-    GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
-    room.set_room_mode(0);
-    room.set_random_seed(seed);
-    for (int i = 0; i < heroes; i++) {
-      auto& member = *room.add_player_infos() = ClientData::GetPlayerInfo();
-      member.set_player_id(Room::uid + uint64_t(i));
-    }
-    Room::StartBattle();
-    Room::roomInfo.reset();
-    Room::roomMode = RoomMode::Story;
   }
 };

@@ -369,6 +369,17 @@ TEST_F(MonsterTest, TheHenCommandsHerMinionsAlsoWithoutATargetAndInHerPause) {
   EXPECT_FALSE(minion->actorData->isForbid);
 }
 
+TEST_F(MonsterTest, HerMinionsGoFreeWhenTheHenDiesBeforeHerCommand) {
+  Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(pit.Put(5201, -4, 2));
+  Ptr<ActorBase> minion = ActorFactory::CreateActor(5202, pit.At(-4, 3), CampType::Monster, pit.CurrentRoom(), hen);
+  minion->actorData->currHp = minion->actorData->maxHp = 100'000;
+  ASSERT_TRUE(pit.RunUntil(400, [&] { return hen->curState == ChickenState::Stage1; }));
+  hen->actorData->currHp = hen->actorData->maxHp / 2;
+  ASSERT_TRUE(pit.RunUntil(200, [&] { return bool(minion->actorData->isForbid); }));
+  hen->DamageDie();
+  EXPECT_TRUE(pit.RunUntil(90, [&] { return !minion->actorData->isForbid && !pit.Hero()->actorData->isForbid; }));
+}
+
 TEST_F(MonsterTest, TheRunnersReachTheCoopsDuringTheHensEntrance) {
   pit.EnterRoom("W5_miniboss");
   pit.Run(10);

@@ -54,8 +54,7 @@ void CameraManager::Shake(float duration, float stren, int vibrato, std::functio
 }
 
 void CameraManager::World7Shake(float duration, float stren, int vibrato, Ptr<MapRoom> mapRoom) {
-  if (!mapRoom || (ClientData::actorData && ClientData::actorData->mapRoom == mapRoom))
-    Tween::ShakePosition(mainCamera->node, duration, stren, vibrato);
+  if (!mapRoom || ClientData::IsIn(mapRoom)) Tween::ShakePosition(mainCamera->node, duration, stren, vibrato);
 }
 
 void CameraManager::NearCamera(float value) { mainCamera->size = originSize * value; }

@@ -12,6 +12,7 @@ struct Windows {
   static void Push(const std::string& key, const Parameters& parameters = {});
   static void Close(const std::string& key);
   static void OpenView(const std::string& key, const Parameters& parameters);  // over all windows; holds nobody up
+  static void CloseView(const std::string& key);
   static void CloseAll();
   static bool IsAnyOpen();
   // The game's one question; `sure` runs when he agrees.

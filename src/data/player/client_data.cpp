@@ -79,6 +79,8 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
 }
 }  // namespace
 
+bool ClientData::IsIn(Ptr<MapRoom> room) { return actorData && actorData->mapRoom == room; }
+
 void ClientData::Init(bool UpdateNew) {
   LocalData::PlaceRun();
   recordToBeat = LocalData::userData->levelrecord();

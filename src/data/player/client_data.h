@@ -6,6 +6,7 @@
 
 class ActorData;
 class ActorPlayer;
+class MapRoom;
 struct DressVo;
 
 struct ClientData {
@@ -13,6 +14,8 @@ struct ClientData {
   static inline List<uint32_t> lastUseElement;  // of the last cast
   static inline Ptr<ActorData> actorData;       // replaced by every Init and by a multiplayer battle
   static inline Ptr<ActorPlayer> actorPlayer;
+  // What happens in a room is shown only to who is in it.
+  static bool IsIn(Ptr<MapRoom> room);
   static inline uint32_t recordToBeat = 0;  // the profile's as the run began, for it raises that one on its way
 
   // A run under way goes on with what it had gathered, unless it is new.

@@ -11,9 +11,7 @@ void MonsterCoccoChicken::Init() {
 
 // The camera watches her chicks run home before she shows her temper.
 void MonsterCoccoChicken::Appear() {
-  DrawCamera(1);
-  ForbidActor(true);
-  DelayDo(1.5_lf, [this] { ForbidActor(true); });
+  HoldRoom(8.5_lf, 1);
   DelayDo(6, [this] {
     PlayAnimation(AnimationName::Anger);
     ShowBanner("Cucco");
@@ -22,7 +20,6 @@ void MonsterCoccoChicken::Appear() {
 }
 
 void MonsterCoccoChicken::BeginStage(ChickenState stage) {
-  ReleaseCamera();
   ForbidActor(false);
   curState = stage;
 }
@@ -37,10 +34,9 @@ void MonsterCoccoChicken::Decide() {
 
 void MonsterCoccoChicken::Stage1ToStage2() {
   curState = ChickenState::Stage1ToStage2;
-  ForbidActor(true);
+  HoldRoom(4.5_lf, 0.1f);
   for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, false, this);
   movement->MoveTo(originPos);
-  ContinueDo(1, [this](LFloat) { DrawCamera(0.1f); }, {});
   DelayDo(3, [this] {
     if (!actorData->isDead) PlayAnimation(AnimationName::Anger);
     DelayDo(2, [this] {

@@ -3,13 +3,14 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "core/services/camera_manager.h"
-#include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "skills/skill_views.h"
 
 namespace {
 constexpr int skillsPerStage = 6, sandSkill = 12, rainSkill = 13;
@@ -67,12 +68,8 @@ void MonsterMageBoss::ChooseWeather() {
   auto weather = WeatherType(LRandom::Range(1, 4));
   if (std::exchange(isWeatherCalled, true)) return;
   PlayAnimation(AnimationName::Weather);
-  DelayDo(weatherPose, [this, weather] {
-    curWeatherType = weather;
-    if (weather != WeatherType::Wind) LoadWeatherEffect();
-  });
+  DelayDo(weatherPose, [this, weather] { curWeatherType = weather; });
   DelayDo(weatherPose + Milli(ParameterUInt(Tuning::StillmasterWeather)), [this] {
-    RemoveWeatherEffect();
     curWeatherType = WeatherType::None;
     isWeatherCalled = false;
   });
@@ -93,42 +90,44 @@ void MonsterMageBoss::ColdWind() {
     changeWindDirectTime = Now() + LRandom::Range(15, 30);
     windLevel = LRandom::Range(1, 4);
     windDir = DrawChance() <= 5000 ? 1 : -1;
-    RemoveWeatherEffect();
+    DestroyView(weatherFx);
   }
-  if (!weatherFx) LoadWeatherEffect();
   WindMoveActor();
 }
 
 void MonsterMageBoss::WindMoveActor() {
   LVector2 windMoveOffset = LVector2(windPush * windDir, -windPush) * windLevel;
-  for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && !player->isDead) player->actorBase->UpdatePosition(windMoveOffset);
+  ForEachHero([&](ActorBase& hero) {
+    const ActorData& record = *hero.actorData;
+    if (!record.isDead && record.mapRoom == actorData->mapRoom) hero.UpdatePosition(windMoveOffset);
+  });
 }
 
-void MonsterMageBoss::LoadWeatherEffect() {
-  if (!view || actorData->isDead) return;
+void MonsterMageBoss::UpdateRenderPosition(float interpolation) {
+  StarMonster::UpdateRenderPosition(interpolation);
+  bool isToSee = view && !actorData->isDead && ClientData::IsIn(actorData->mapRoom);
+  if (!isToSee || curWeatherType == WeatherType::None) DestroyView(weatherFx);
+  else if (!weatherFx) ShowWeather();
+}
+
+void MonsterMageBoss::ShowWeather() {
   constexpr Vec3 inFront{0, 0, 1};
-  if (curWeatherType == WeatherType::Wind) {
+  if (curWeatherType != WeatherType::Wind) {
+    const char* name = curWeatherType == WeatherType::Rain ? "W0B_Rain" : "W0B_Dust";
+    weatherFx = BattleFeedback::HeldEffect(ClientData::actorPlayer->view, name, inFront);
+  } else if (windLevel != 0) {
     std::string name =
         "W2BossWindLv" + std::to_string(windLevel) + (windDir > 0 ? "Left" : "Right");  // whence it blows
     weatherFx = BattleFeedback::HeldEffect(CameraManager::Instance()->trans, name, inFront);
-  } else if (ClientData::actorPlayer) {
-    const char* name = curWeatherType == WeatherType::Rain ? "W0B_Rain" : "W0B_Dust";
-    weatherFx = BattleFeedback::HeldEffect(ClientData::actorPlayer->view, name, inFront);
   }
-}
-
-void MonsterMageBoss::RemoveWeatherEffect() {
-  if (weatherFx) weatherFx->Destroy();
 }
 
 void MonsterMageBoss::DamageDie() {
   StarMonster::DamageDie();
-  RemoveWeatherEffect();
   DeathBlast();
 }
 
 void MonsterMageBoss::OnRemoved() {
   StarMonster::OnRemoved();
-  RemoveWeatherEffect();
+  DestroyView(weatherFx);
 }

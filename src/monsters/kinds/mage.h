@@ -14,6 +14,7 @@ class MonsterMageBoss : public StarMonster {
 
   void Init() override;
   void UpdateLogic() override;
+  void UpdateRenderPosition(float interpolation) override;
   void Decide() override;
   void DamageDie() override;
   void OnRemoved() override;
@@ -26,12 +27,11 @@ class MonsterMageBoss : public StarMonster {
   void BuffEnemies(int skill);
   void ColdWind();
   void WindMoveActor();
-  void LoadWeatherEffect();
-  void RemoveWeatherEffect();
+  void ShowWeather();
 
   bool startAI = false, isWeatherCalled = false;
   int skillReleaseCount = 0;  // in this burst
   int windLevel = 0, windDir = 0;
   LFloat changeWindDirectTime, weathEffectTime;
-  Handle<Node> weatherFx;
+  Handle<Node> weatherFx;  // before the eyes of who is in his room
 };

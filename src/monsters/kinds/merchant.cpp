@@ -7,6 +7,7 @@
 #include "actors/run/drop_util.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
+#include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
@@ -18,7 +19,8 @@ namespace {
 constexpr uint32_t merchantNpc = 2009;
 constexpr LFloat warningTime = 3;  // seconds in which nothing hurts him
 
-void MerchantSays(const std::string& textKey) {
+void SayTo(Ptr<MapRoom> room, const std::string& textKey) {
+  if (!ClientData::IsIn(room)) return;
   EventSystem::DispatchEvent(EventType::ShowDialogue, Values{true, LanguageManager::GetText(textKey), "ded3cb",
                                                              "Icon_QT_DarkSellerHead", "UI_DarkSellerDiaBG", 2.0f});
 }
@@ -55,7 +57,7 @@ void MonsterBlackMarketMan::Warn() {
     ProcessActionUtil::CancelAction(this);
     EventSystem::DispatchEvent(EventType::BlackMarketShow, false);
   }
-  MerchantSays(isLast ? "210167" : "210166");
+  SayTo(actorData->mapRoom, isLast ? "210167" : "210166");
   DelayDo(warningTime, [this, isLast] {
     hitCount++;
     actorData->isImmune.Set(false, this);

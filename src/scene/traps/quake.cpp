@@ -3,6 +3,7 @@
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
 #include "core/services/resource_manager.h"
+#include "data/player/client_data.h"
 #include "map/level/map_manager.h"
 #include "scene/items/drop_stone.h"
 #include "scene/traps/trap_words.h"
@@ -13,6 +14,7 @@ void World7Shake::StartShake(Ptr<MapRoom> room, LVector2 originPos) {
   SetPosition(originPos);
   mapRoom = room;
   GuardRule("effect", [&] {
+    if (!ClientData::IsIn(room)) return;
     screenFx = ResourceManager::Instance()->LoadEffectInstance("W7_Env_QuakePre", CameraManager::Instance()->node);
   });
   DelayDo(Milli(ParameterText(Tuning::QuakeWarning)), [this] { Shake(); });

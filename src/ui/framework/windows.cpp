@@ -29,11 +29,13 @@ void Windows::Close(const std::string& key) {
   WithWindows([&](WindowManager& windows) { windows.CloseWindow(key); });
 }
 
+void Windows::CloseView(const std::string& key) {
+  WithWindows([&](WindowManager&) { UIManager::Instance()->CloseView(key); });
+}
+
 void Windows::CloseAll() {
-  WithWindows([](WindowManager& windows) {
-    windows.CloseAllWindow();
-    UIManager::Instance()->CloseView(WindowKey::WorldBossAppear);
-  });
+  WithWindows([](WindowManager& windows) { windows.CloseAllWindow(); });
+  CloseView(WindowKey::WorldBossAppear);
 }
 
 bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()->WindNum() > 0; }
