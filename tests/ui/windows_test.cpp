@@ -113,20 +113,26 @@ TEST_F(WindowTest, AWindowThatClosesLeavesTheHeroToTheSpellThatHoldsHim) {
   EXPECT_FALSE(hero->actorData->isForbid);
 }
 
-TEST_F(WindowTest, MoveKeysCountFromTheHerosFirstMomentUntilAWindowOpens) {
+TEST_F(WindowTest, MoveKeysCountFromTheHerosFirstMomentUntilHeIsCalledAwayOrAWindowOpens) {
   ClientData::actorData = hero->actorData;
   GameData::frameInfos.Clear();
   Node::Create("keys")->Add<PlayerControl>();
   Frame("1 key W down");
   PlayerControl::controlActor = hero;
   Frame();
+  PlayerControl::LetGo();
+  Frame();
+  Frame("1 key D down");
+  Frame("1 key D up");
+  Frame("1 key W up");
+  Frame("1 key W down");
   windows->OpenWindow("ShopView");
   Frame();
   Frame("1 key W up");
   std::string sent;
   for (const InputInfo& command : GameData::frameInfos.Entry(0).value.input_infos())
     sent += std::to_string(command.type()) + "," + std::to_string(command.values(0)) + " ";
-  EXPECT_EQ(sent, "110,1 111,0 110,0 ");
+  EXPECT_EQ(sent, "110,1 111,0 110,0 110,1 111,80000 110,0 110,1 111,0 110,0 ");
   GameData::frameInfos.Clear();
   ClientData::actorData = nullptr;
   PlayerControl::controlActor = nullptr;

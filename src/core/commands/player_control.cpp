@@ -73,6 +73,13 @@ void PlayerControl::TakeOver(Ptr<ActorPlayer> hero) {
   aim = {};
 }
 
+void PlayerControl::LetGo() {
+  if (moveHeldSince) Walk(false);
+  isStickHeld = moveStatus = false;
+  for (Key key : {Key::W, Key::S, Key::A, Key::D})
+    if (Input::KeyHeld(key)) spentKeys.push_back(key);
+}
+
 // The keys go before the stick: who fights with the mouse also clicks while he walks.
 void PlayerControl::MoveState(bool value) {
   isStickHeld = value;
@@ -80,7 +87,7 @@ void PlayerControl::MoveState(bool value) {
 }
 
 void PlayerControl::MoveDirect(float x, float y) {
-  if (!moveStatus) WalkTowards(x, y);
+  if (isStickHeld && !moveStatus) WalkTowards(x, y);
 }
 
 // A release always counts, or a hero who was frozen meanwhile would run on.
@@ -153,7 +160,10 @@ void PlayerControl::Update() {
 // While a window is open no key counts as held.
 void PlayerControl::ReadMoveKeys() {
   if (!controlActor) return;
-  auto held = [isFree = !Windows::IsAnyOpen()](Key key) { return isFree && Input::KeyHeld(key) ? 1 : 0; };
+  std::erase_if(spentKeys, [](Key key) { return !Input::KeyHeld(key) || Input::KeyDown(key); });
+  auto held = [isFree = !Windows::IsAnyOpen()](Key key) {
+    return isFree && Input::KeyHeld(key) && std::ranges::count(spentKeys, key) == 0 ? 1 : 0;
+  };
   bool isAnyHeld = held(Key::W) || held(Key::S) || held(Key::A) || held(Key::D);
   bool hasChanged = std::exchange(moveStatus, isAnyHeld) != isAnyHeld;
   if (hasChanged && (isAnyHeld || !isStickHeld)) Walk(isAnyHeld);

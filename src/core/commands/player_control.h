@@ -6,6 +6,7 @@
 #include "core/math/lfloat.h"
 #include "core/simulation/memory.h"
 #include "engine/geometry.h"
+#include "engine/input.h"
 #include "engine/singleton.h"
 
 class ActorPlayer;
@@ -18,6 +19,8 @@ class PlayerControl : public Singleton<PlayerControl> {
 
   // For the hero's new body: what was held before counts no more.
   static void TakeOver(Ptr<ActorPlayer> hero);
+  // He has been called to a place that the player doesn't know yet: a direction counts only once it is pressed anew.
+  static void LetGo();
   static void MoveState(bool value);           // the move stick is held
   static void MoveDirect(float x, float y);    // 80 is full speed
   static void AttackDirect(float x, float y);  // the aim
@@ -31,6 +34,7 @@ class PlayerControl : public Singleton<PlayerControl> {
   void ReadMoveKeys();
 
   static inline bool isStickHeld = false;
+  static inline std::vector<Key> spentKeys;           // held since before he was called away
   static inline std::optional<double> moveHeldSince;  // engine seconds
   static inline bool mustMoveAgain = false;           // the hero stopped while the stick was held on
   static inline bool mustAttackAgain = false;         // the attack button is held, and he couldn't yet

@@ -19,7 +19,8 @@ void DoorLock::OnCreated() { Stretch(spriteRenderer->node, sunk, 1, 0.3f, Easing
 void DoorLock::OnShown() { EventSystem::AddEvent(EventType::CageOver, {this, &DoorLock::OnCageOver}); }
 void DoorLock::OnHidden() { EventSystem::RemoveEvent(EventType::CageOver, {this, &DoorLock::OnCageOver}); }
 
-void DoorLock::OnCageOver(const EventData&) {
+void DoorLock::OnCageOver(const EventData& room) {
+  if (room.data.Get<Ptr<MapRoom>>() != cage) return;
   BattleFeedback::SoundOfKey(Sounds::Lock);
   Vec3 place = node->WorldPosition();
   BattleFeedback::Effect({LFloat(place.x), LFloat(place.y)}, "EnvirFX_MovetileSMK", 2);

@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
+#include "map/doors/door_lock.h"
 #include "map/doors/door_side.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -40,10 +41,13 @@ void MapRoomDoor::CreateCageLock() {
   constexpr Vec2 viewOffsets[] = {{-0.3f, -1.3f}, {-0.3f, 0.5f}, {0.3f, 0}, {-1.3f, 0}};  // cells
   Vec2 shift = viewOffsets[direct - 1] * MapManager::textSize.ToFloat();
   Vec3 at = logicPosition.ToVector3();
-  ResourceManager::Instance()->LoadMapItem(
-      direct <= 2 ? "Door/RoomLock_H" : "Door/RoomLock_V", [&](const Prefab* lock) {
-        if (lock) lock->Instantiate(nullptr)->position = {at.x + shift.x, at.y + shift.y, 0};
-      });
+  auto place = [&](const Prefab* prefab) {
+    if (!prefab) return;
+    Node* lock = prefab->Instantiate(nullptr);
+    lock->position = {at.x + shift.x, at.y + shift.y, 0};
+    lock->Get<DoorLock>()->cage = room1;
+  };
+  ResourceManager::Instance()->LoadMapItem(direct <= 2 ? "Door/RoomLock_H" : "Door/RoomLock_V", place);
 }
 
 bool MapRoomDoor::HasBarsOn(LVector2 cell) const {
@@ -51,7 +55,8 @@ bool MapRoomDoor::HasBarsOn(LVector2 cell) const {
   return !isOpen && (cell == first || cell == second);
 }
 
-void MapRoomDoor::OnCageOver(const EventData&) {
+void MapRoomDoor::OnCageOver(const EventData& cage) {
+  if (cage.data.Get<Ptr<MapRoom>>() != room1) return;
   auto [first, second] = LockedCells();
   for (LVector2 cell : {first, second}) {
     MapManager::SetPathData(cell);

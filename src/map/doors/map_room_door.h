@@ -24,7 +24,7 @@ class MapRoomDoor {
   // Shuts the doorway on the side of room1 until the cage is over.
   void CreateCageLock();
   bool HasBarsOn(LVector2 cell) const;
-  void OnCageOver(const EventData&);
+  void OnCageOver(const EventData& cage);
   // When a player has come into a room: the one behind this door is hidden.
   void OnEnterRoom(const EventData& event);
   void LeaveRoom(Ptr<MapRoom> room);

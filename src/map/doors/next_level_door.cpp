@@ -50,13 +50,18 @@ void NextLevelDoor::LoadView() {
 void NextLevelDoor::UpdateStatus(bool open) {
   if (open == isOpen) return;
   isOpen = open;
-  m_collider2DBase->enable = open;
   for (LVector2 cell : {grid, grid + LVector2(1, 0)}) {
     MapManager::SetPathData(cell, open);
     if (open) MapManager::mapObstacles.Remove(MapManager::Key(cell));
     else MapManager::mapObstacles.Add(MapManager::Key(cell));
   }
   if (gate) gate->SetActive(!open);
+}
+
+// It takes nobody while a cage is shut: he would be called there out of the gate, unseen and held.
+void NextLevelDoor::UpdateLogic() {
+  BaseObject::UpdateLogic();
+  m_collider2DBase->enable = isOpen && !MapRoom::IsAnyShut();
 }
 
 void NextLevelDoor::OnEnterInRoom(const EventData& event) {

@@ -19,6 +19,7 @@ class NextLevelDoor : public BaseObject {
 
   void SetData(LevelType levelType, LVector2 pos);  // centre of the left one of its two cells
   void UpdateStatus(bool open);
+  void UpdateLogic() override;
   void OnEnterInRoom(const EventData& room);
   void OnKillRoomMonster(const EventData&);
   using BaseObject::ColliderEnter;

@@ -83,6 +83,8 @@ class MapRoom {
   void CreateAppoint();
   void CageStart();
   void CageOver();
+  bool IsShut() const;  // the bars of a cage are down
+  static bool IsAnyShut();
   void ChickenStart();
   int comingMonsters = 0;          // announced, and not there yet
   bool HasLivingMonsters() const;  // or coming ones

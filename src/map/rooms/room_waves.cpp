@@ -6,10 +6,12 @@
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/run/drop_util.h"
+#include "core/commands/player_control.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
+#include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/map_room_door.h"
@@ -24,7 +26,7 @@ void MapRoom::CreateAppoint() {
     ActorFactory::CreateMonsterGroup(uint32_t(first.id), {first.pos}, this, 0, 0, false);
     monsters.RemoveAt(0);
   }
-  if (!gifts.IsEmpty()) BattleFeedback::SoundOfKey(Sounds::Appears);
+  if (!gifts.IsEmpty() && ClientData::IsIn(this)) BattleFeedback::SoundOfKey(Sounds::Appears);
   if (MapManager::sceneType == SceneType::MultBattle) return;
   while (!gifts.IsEmpty()) {
     AppointItem first = gifts[0];
@@ -84,11 +86,15 @@ bool IsWaveBeaten(const MapRoom& cage) {
   return cage.comingMonsters == 0;
 }
 
-// Friends can set off two cages at once. The second must wait for them, or they would be fetched to and fro.
 bool IsShutIn(const ActorData& player) {
-  const MapRoom& room = *player.mapRoom;
-  if (room.roomType != RoomType::Cage || room.mapRoomDoor.IsEmpty()) return false;
-  return !room.mapRoomDoor[0]->isOpen && !IsLockedOut(*player.actorBase, room);
+  return player.mapRoom->IsShut() && !IsLockedOut(*player.actorBase, *player.mapRoom);
+}
+
+void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
+  actor->StopActing();
+  As<ActorPlayer>(actor)->SetMoveState(false);
+  if (actor->IsLocalPlayer()) PlayerControl::LetGo();
+  BattleUtil::MoveTeleport(actor, actor->logicPosition, place, cage, true);
 }
 
 // A hero whom a skill has carried into or through the bars could never finish the fight.
@@ -96,14 +102,23 @@ void CallBackStrays(Ptr<MapRoom> cage) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave || player->isDead || player->isForbid || !IsLockedOut(*player->actorBase, *cage)) continue;
     if (IsShutIn(*player)) continue;
-    LVector2 place = MapManager::GetPos(cage->LevelCell(cage->mapSceneAsset.monsterPos[0]));
-    BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, cage, true);
+    Call(player->actorBase, MapManager::GetPos(cage->LevelCell(cage->mapSceneAsset.monsterPos[0])), cage);
   }
 }
 }  // namespace
 
-// Everybody is called to the one who came in first.
+bool MapRoom::IsShut() const { return roomType == RoomType::Cage && !mapRoomDoor.IsEmpty() && !mapRoomDoor[0]->isOpen; }
+
+bool MapRoom::IsAnyShut() {
+  for (auto& [id, room] : roomDic)
+    if (room->IsShut()) return true;
+  return false;
+}
+
+// Everybody is called to the one who came in first. When friends set off two cages at once, all fight in the first one,
+// and are called to the second when it is over.
 void MapRoom::LockCage(Ptr<ActorBase> actor) {
+  bool isFirst = !IsAnyShut();
   for (Ptr<ActorData> player : GameData::actorDatas)
     if (!player->isLeave) TakeHeart(*As<ActorPlayer>(player->actorBase));
   BattleFeedback::SoundOfKey(Sounds::Cage);
@@ -111,9 +126,8 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
     if (player->isLeave) continue;
     LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
-    player->actorBase->StopActing();
-    if (player->actorBase != actor)
-      BattleUtil::MoveTeleport(player->actorBase, player->actorBase->logicPosition, place, this, true);
+    if (player->actorBase == actor) actor->CancleSkill();
+    else if (isFirst) Call(player->actorBase, place, this);
   }
 }
 
@@ -146,5 +160,5 @@ void MapRoom::CageOver() {
   const WorldLevelVo& row = *MapManager::currWorldLevelVo;
   uint32_t box = MapManager::currLevelType == LevelType::Elite ? row.ChestNormal : row.ChestPoor;
   DropUtil::CreateDropBox(box, CellBeside(DrawHero(), 2), this);
-  EventSystem::DispatchEvent(EventType::CageOver);
+  EventSystem::DispatchEvent(EventType::CageOver, Ptr<MapRoom>(this));
 }

@@ -76,6 +76,21 @@ TEST_F(HeroTest, AFreezeNeitherSwallowsTheReleaseNorTheHeldStick) {
   EXPECT_EQ(Sent(), "121:270,-270 ") << "held by the feet he still aims";
 }
 
+TEST_F(HeroTest, AfterACallTheStickCountsOnceItIsTouchedAnew) {
+  PlayerControl::MoveState(true);
+  PlayerControl::MoveDirect(80, 0);
+  Sent();
+  PlayerControl::LetGo();
+  PlayerControl::MoveDirect(80, 0);
+  PlayerControl::MoveDirect(0, 80);
+  EXPECT_EQ(Sent(), "110:0 ");
+  PlayerControl::LetGo();
+  EXPECT_EQ(Sent(), "") << "he holds nothing";
+  PlayerControl::MoveState(true);
+  PlayerControl::MoveDirect(0, 80);
+  EXPECT_EQ(Sent(), "110:1 111:0,80000 ");
+}
+
 TEST_F(HeroTest, CastsOnlyWhatIsHis) {
   EXPECT_TRUE(Casts(21));
   EXPECT_TRUE(Casts(22));

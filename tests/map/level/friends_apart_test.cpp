@@ -2,8 +2,11 @@
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
+#include "map/doors/map_room_door.h"
+#include "map/doors/next_level_door.h"
 #include "map/level/map_manager.h"
 #include "monsters/kinds/mage.h"
+#include "skills/skill_util.h"
 #include "tests/bosses/boss_ring.h"
 #include "ui/framework/ui_manager.h"
 
@@ -42,6 +45,7 @@ class FriendsApart : public testing::Test, public BossRing {
     for (Ptr<ActorData> player : GameData::actorDatas) held += player->isForbid ? "held " : "free ";
     return held;
   }
+  static Ptr<MapRoom> Cage() { return BattleUtil::GetRoom(MapManager::allRoomList, int(RoomType::Cage)); }
 
   Ptr<MapRoom> home[3];
 };
@@ -104,4 +108,53 @@ TEST_F(FriendsApart, OnlyWhoIsInHisRoomHearsThePeddler) {
     EXPECT_EQ(ear.words, who == 0);
   }
   EventSystem::RemoveEvent(EventType::ShowDialogue, {&ear, &Ear::Hear});
+}
+
+TEST_F(FriendsApart, ACallIntoACageStopsWhoIsCalledAndNotWhoCalls) {
+  constexpr uint32_t sledCharge = 103356;
+  Ptr<MapRoom> cage = Cage();
+  Take(0, cage);
+  auto isDashing = [](int who) {
+    return std::ranges::any_of(All<SkillBase>().Entries(), [&](Ptr<SkillBase> skill) {
+      return skill->caster == &Hero(who) && skill->IsUponCaster();
+    });
+  };
+  for (int who : {0, 1}) {
+    Hero(who).SetMoveState(true);
+    SkillUtil::UseSkill(&Hero(who), Row(sledCharge), false);
+    Hero(who).CastOver();  // and he dashes
+  }
+  ASSERT_TRUE(isDashing(0) && isDashing(1));
+  cage->EnterCreate(&Hero(0));
+  EXPECT_TRUE(isDashing(0) && Friend(0).moveState);
+  EXPECT_FALSE(isDashing(1) || Friend(1).moveState);
+  Play(second);
+  for (int who : {0, 1, 2}) EXPECT_EQ(Friend(who).mapRoom, cage) << who;
+}
+
+TEST_F(FriendsApart, NoGateTakesAnybodyWhileACageIsShut) {
+  Ptr<MapRoom> cage = Cage();
+  for (Ptr<MapRoom> room : MapManager::allRoomList) room->isEnter = room != cage;
+  Take(0, cage);
+  Ptr<NextLevelDoor> gate = NextLevelDoor::mainDoor;
+  auto lean = [&] {
+    Hero(1).SetPosition(gate->logicPosition + LVector2(0.1_lf, 0));
+    Hero(1).SetMoveState(true);
+    Hero(1).SetMoveDirect({0, 80});
+  };
+  lean();
+  cage->EnterCreate(&Hero(0));
+  lean();
+  Play(5 * second);
+  EXPECT_EQ(Held(), "free free free ");
+  EXPECT_EQ(Friend(1).mapRoom, cage);
+  EXPECT_EQ(GameData::gotoNextLevelType, LevelType::None);
+  ASSERT_TRUE(Until(60 * second, [&] {
+    for (Ptr<ActorBase> foe : List(cage->allUnits.Get(CampType::Monster))) foe->Kill();
+    return !cage->IsShut();
+  }));
+  Play(1);
+  lean();
+  Play(second);
+  EXPECT_EQ(Held(), "free held free ");
 }

@@ -101,8 +101,9 @@ TEST_F(MapRoomTest, FriendsWhoSetOffTwoCagesAtOnceFightThemOneAfterTheOther) {
   MapManager::currWorldLevelVo = &level;
   Ptr<ActorPlayer> other = Enter(Make<ActorPlayer>(room), heroId, CampType::Camp1, {1, 1});
   GameData::actorDatas = {hero->actorData, other->actorData};
+  Ptr<MapRoom> cages[2];
   for (auto [who, x] : {std::pair(hero, 10), {other, 30}}) {
-    Ptr<MapRoom> cage = Build(RoomType::Cage, x, 10);
+    Ptr<MapRoom> cage = cages[who == other] = Build(RoomType::Cage, x, 10);
     cage->SetPos(4, 4, room);
     cage->OpenDoor(&floorTile, MapManager::mapGird);
     cage->cageMonsterGroup = {"7"};
@@ -112,15 +113,15 @@ TEST_F(MapRoomTest, FriendsWhoSetOffTwoCagesAtOnceFightThemOneAfterTheOther) {
   }
   auto places = [&] { return std::pair(hero->actorData->mapRoom, other->actorData->mapRoom); };
   Run(60);
-  auto [first, second] = places();  // each has been called to the other
-  ASSERT_NE(first, second);
+  auto [first, second] = cages;
   for (int frame = 0; frame < 300; frame++) {
     Run(1);
-    ASSERT_EQ(places(), std::pair(first, second)) << "fetched out of his fight in frame " << frame;
+    ASSERT_EQ(places(), std::pair(first, first)) << "fetched out of the fight in frame " << frame;
   }
   for (Ptr<ActorBase> monster : first->allUnits.Get(CampType::Monster)) monster->actorData->isDead = true;
   Run(90);
   EXPECT_EQ(places(), std::pair(second, second));
+  EXPECT_TRUE(!first->IsShut() && second->IsShut());
   GameData::actorDatas.Clear();
   MapManager::currWorldLevelVo = nullptr;
   MonsterGroupCFG::items.Clear();
@@ -178,6 +179,6 @@ TEST_F(MapRoomTest, ClearedDoorsHearNothingMore) {
   Ptr<MapRoom> built = Build(RoomType::Normal, 10, 10);
   built->SetPos(4, 4, room);
   MapManager::Clear();
-  EventSystem::DispatchEvent(EventType::CageOver);
+  EventSystem::DispatchEvent(EventType::CageOver, built);
   EXPECT_FALSE(IsOpen(21, 14));
 }
