@@ -1,4 +1,5 @@
 #include "actors/body/battle_feedback.h"
+#include "core/services/audio_manager.h"
 #include "engine/prefab.h"
 
 // On effects that are heard as well, unless they are out of sight: a bomb bursts long after its skill has sounded.
@@ -7,7 +8,8 @@ class EffectSound : public Component {
   std::string sound;
   void OnShown() override { isDue = true; }  // it has no place yet
   void Update() override {
-    if (std::exchange(isDue, false)) BattleFeedback::SoundInSight(node->WorldPosition().XY(), sound);
+    if (std::exchange(isDue, false) && AudioManager::IsInSight(node->WorldPosition().XY()))
+      BattleFeedback::Sound(sound);
   }
   FIELDS(sound)
 

@@ -56,10 +56,13 @@ void SkillBase::FaceTowards(LVector2 direct) const {
 }
 
 // What acts after its end starts no loop: nothing would stop it.
-void SkillBase::PlayAudio() { audioPlayer.Start(skillData->MusicStart, isRemove ? "" : skillData->MusicLoop); }
+void SkillBase::PlayAudio() {
+  audioPlayer.Start(caster->logicPosition, skillData->MusicStart, isRemove ? "" : skillData->MusicLoop);
+}
 
 void SkillBase::UpdateLogic() {
   SkillAgent::UpdateLogic();
+  audioPlayer.MoveTo(caster->logicPosition);
   UpdateAttackDirect();
   aimEffectPos = Muzzle();
   aimEffectAngle = AnglesAlong(attackDirect);
@@ -79,7 +82,7 @@ void SkillBase::CastOver() {
 }
 
 void SkillBase::Kill() {
-  if (!isRemove) BattleFeedback::Sound(skillData->MusicOver);
+  if (!isRemove && caster) BattleFeedback::SoundInSight(caster->logicPosition, skillData->MusicOver);
   SkillAgent::Kill();
 }
 

@@ -104,14 +104,19 @@ void DrawBeam(Node* beam, LVector2 from, LVector2 to, LVector2 senderPos) {
   }
 }
 
-void SkillSound::Start(const std::string& start, const std::string& loop) {
+void SkillSound::Start(LVector2 at, const std::string& start, const std::string& loop) {
   AudioManager* audio = AudioManager::Instance();
-  if (loop.empty() || !audio) return BattleFeedback::Sound(start);
+  if (loop.empty() || !audio) return BattleFeedback::SoundInSight(at, start);
   GuardRule("sound of a skill", [&] {
     if (!player) player = audio->GetAudioPlayer();
+    MoveTo(at);
     player->Play(start, false);
     player->Play2(loop, true);
   });
+}
+
+void SkillSound::MoveTo(LVector2 at) {
+  if (player) player->SetPlace(at.ToVector2());
 }
 
 void SkillSound::Stop() {

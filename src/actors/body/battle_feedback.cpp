@@ -6,7 +6,6 @@
 #include "core/simulation/base_object.h"
 #include "data/tables/home_tables.h"
 #include "engine/animation/figure.h"
-#include "engine/graphics/world_camera.h"
 
 void BattleFeedback::Sound(const std::string& resName) {
   if (resName.empty()) return;
@@ -19,13 +18,12 @@ void BattleFeedback::SoundOfKey(const std::string& audioKey) {
   GuardRule("sound", [&] { Sound(AudioCFG::items[audioKey].Value); });
 }
 
-void BattleFeedback::SoundInSight(Vec2 at, const std::string& resName) {
-  constexpr float margin = 0.4f;
-  const WorldCamera* camera = WorldCamera::Current();
-  if (!camera) return;
-  Rect seen = camera->Visible();
-  if (Rect{seen.x - margin, seen.y - margin, seen.width + 2 * margin, seen.height + 2 * margin}.Contains(at))
-    Sound(resName);
+void BattleFeedback::SoundInSight(LVector2 at, const std::string& resName) {
+  if (AudioManager::IsInSight(at.ToVector2())) Sound(resName);
+}
+
+void BattleFeedback::SoundOfKeyInSight(LVector2 at, const std::string& audioKey) {
+  if (AudioManager::IsInSight(at.ToVector2())) SoundOfKey(audioKey);
 }
 
 void BattleFeedback::Music(const std::string& once, const std::string& thenAgainAndAgain) {

@@ -10,8 +10,10 @@ class Node;
 
 struct BattleFeedback {
   static void Sound(const std::string& resName);
-  static void SoundOfKey(const std::string& audioKey);            // a row of the table Audio
-  static void SoundInSight(Vec2 at, const std::string& resName);  // traps go on working in rooms that nobody sees
+  static void SoundOfKey(const std::string& audioKey);  // a row of the table Audio
+  // Friends fight and traps go on working in rooms that he doesn't see.
+  static void SoundInSight(LVector2 at, const std::string& resName);
+  static void SoundOfKeyInSight(LVector2 at, const std::string& audioKey);
   static void Music(const std::string& once, const std::string& thenAgainAndAgain);  // either may be empty
   static void Effect(LVector2 at, const std::string& resName, float seconds = 2);
   static void Effect(const BaseObject& on, const std::string& resName, float seconds = 2);  // moves with his figure

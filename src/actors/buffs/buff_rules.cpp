@@ -171,7 +171,7 @@ void Provoke(BuffData& buff) {
   target.beHitTime = Now();
 }
 
-void Hiss(BuffData&) { BattleFeedback::SoundOfKey(Sounds::Steam); }
+void Hiss(BuffData& buff) { BattleFeedback::SoundOfKeyInSight(buff.target->logicPosition, Sounds::Steam); }
 
 void RaiseShield(BuffData& buff) { buff.target->SetShield(buff.buffVo->ParamValue1); }
 void DropShield(BuffData& buff) { buff.target->SetShield(0); }

@@ -39,7 +39,7 @@ void ActorBase::AddHp(uint32_t value) {
 void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   ActorData& record = *actorData;
   if (record.isDead || record.isImmune) return;
-  if (DrawChance() <= 2999) BattleFeedback::Sound(record.cfgVo->GetHitAudio);
+  if (DrawChance() <= 2999) BattleFeedback::SoundInSight(logicPosition, record.cfgVo->GetHitAudio);
   if (caster)
     if (Ptr<BuffData> thirst = caster->GetBuffByType(BuffType::AttackVampire))
       caster->AddHp(Scaled(damageValue, Milli(thirst->buffVo->ParamValue1)));
@@ -150,7 +150,7 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
 
 void ActorBase::DamageDie() {
   Die();
-  BattleFeedback::Sound(actorData->cfgVo->DieAudio);
+  BattleFeedback::SoundInSight(logicPosition, actorData->cfgVo->DieAudio);
 }
 
 void ActorBase::Die() {
@@ -168,7 +168,7 @@ void ActorBase::Die() {
 // He sinks and fades for a second. Most die of it; a spare rope brings him back for a price in health.
 void ActorBase::DropDie(LVector2 direct) {
   StopActing();
-  BattleFeedback::Sound(actorData->cfgVo->FallAudio);
+  BattleFeedback::SoundInSight(logicPosition, actorData->cfgVo->FallAudio);
   LVector2 dropPos = logicPosition + direct.Normalized() * 0.1_lf;
   auto fall = [this, dropPos](LFloat share) {
     logicScale = 1 - share;

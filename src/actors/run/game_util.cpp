@@ -82,7 +82,8 @@ void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
     default:
       return;
   }
-  BattleFeedback::SoundOfKey(item.SubType == ItemSubType::ReSpEnergyGird ? Sounds::ItemDrunk : Sounds::ItemUsed);
+  BattleFeedback::SoundOfKeyInSight(actor.logicPosition,
+                                    item.SubType == ItemSubType::ReSpEnergyGird ? Sounds::ItemDrunk : Sounds::ItemUsed);
 }
 
 void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {

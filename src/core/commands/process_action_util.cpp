@@ -112,7 +112,7 @@ bool ProcessActionUtil::AddElement(ActorData& record, uint32_t element) {
 bool ProcessActionUtil::PickUpElement(ActorBase& hero, uint32_t element) {
   ActorData& record = *hero.actorData;
   AskWhichElementToGive(record, false);
-  BattleFeedback::SoundOfKey(Sounds::PickedUp);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::PickedUp);
   if (record.elements.Contains(element)) BattleUtil::UpgradeElementLevel(&hero, element);
   else if (!AddElement(record, element)) return false;
   EventSystem::DispatchEvent(EventType::UpdateElement);

@@ -2,6 +2,7 @@
 
 #include "core/services/local_manager.h"
 #include "core/services/resource_manager.h"
+#include "engine/graphics/world_camera.h"
 #include "engine/time.h"
 
 namespace {
@@ -50,7 +51,19 @@ void AudioPlayer::FadeOut(float seconds) {
 void AudioPlayer::Resume() { audioSource->Play(); }
 void AudioPlayer::SetActive(bool active) { audioSource->SetEnabled(active); }
 
+void AudioPlayer::SetPlace(std::optional<Vec2> at) {
+  if (!at && !place) return;
+  place = at;
+  Listen();
+}
+
+void AudioPlayer::Listen() {
+  bool isMute = !LocalManager::isSoundEffect() || (place && !AudioManager::IsInSight(*place));
+  if (isMute != audioSource->IsMuted()) audioSource->SetMute(isMute);
+}
+
 void AudioPlayer::Update() {
+  if (place) Listen();
   if (loading || audioResName.empty() || audioSource->IsPlaying()) return;
   LoadAsset(std::exchange(audioResName, ""), loopType);
 }
@@ -105,7 +118,16 @@ AudioPlayer* AudioManager::GetAudioPlayer() {
   for (AudioPlayer* player : audioPlayers)
     if (!player->audioSource->IsPlaying() && player->audioResName.empty()) {
       player->SetActive(true);
+      player->SetPlace({});
       return player;
     }
   return audioPlayers.emplace_back(AddPlayer(AudioType::SoundEffect));
+}
+
+bool AudioManager::IsInSight(Vec2 at) {
+  constexpr float margin = 0.4f;
+  const WorldCamera* camera = WorldCamera::Current();
+  if (!camera) return false;
+  Rect seen = camera->Visible();
+  return Rect{seen.x - margin, seen.y - margin, seen.width + 2 * margin, seen.height + 2 * margin}.Contains(at);
 }

@@ -1,6 +1,7 @@
 // The game's sounds: one player for the music, and as many for everything else as sound at the same time. Nothing in
 // the simulation waits for a sound.
 #pragma once
+#include <optional>
 #include <unordered_map>
 
 #include "engine/audio.h"
@@ -25,8 +26,12 @@ class AudioPlayer : public Component {
   void Resume();
   void SetActive(bool active);
   void Update() override;
+  // What sounds there is heard while the player sees that place; what sounds nowhere, always.
+  void SetPlace(std::optional<Vec2> at);
 
  private:
+  void Listen();
+  std::optional<Vec2> place;
   void LoadAsset(const std::string& resName, bool loop);
 };
 
@@ -57,6 +62,7 @@ class AudioManager : public Singleton<AudioManager> {
   // Not if the same sound has only just begun: fifty foes that are hit together cry out once.
   void PlayOnce(const std::string& resName);
   AudioPlayer* GetAudioPlayer();  // an idle one, switched on
+  static bool IsInSight(Vec2 at);
 
   void OnCreated() override;
 

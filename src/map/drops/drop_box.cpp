@@ -31,7 +31,7 @@ void DropBox::Generate() {
 void DropBox::OnRemoved() { ProcessActionUtil::CancelAction(this); }
 
 void DropBox::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey(Sounds::Chest);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Chest);
   Generate();
   ProcessActionUtil::ChoiceEnded(*hero.actorData);
 }

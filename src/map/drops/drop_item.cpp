@@ -134,11 +134,11 @@ bool DropItem::GiveTo(ActorBase& hero) {
     case ItemType::Weapon:
     case ItemType::RewardOfferTask:
     case ItemType::RewardOfferItem:
-      BattleFeedback::SoundOfKey(Sounds::PickedUp);
+      BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::PickedUp);
       GameUtil::GetItem(&hero, itemVo->Id, dropNum);
       break;
     case ItemType::SkillRecipe:
-      BattleFeedback::SoundOfKey(Sounds::PickedUp);
+      BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::PickedUp);
       GameUtil::GetSkillRecipe(&hero, itemVo->Id);
       break;
     case ItemType::Package:

@@ -77,7 +77,7 @@ void MapRoom::CreateContent(Ptr<ActorBase> actor) {
   } else if (roomType == RoomType::Chicken) {
     ChickenStart();
   } else if (roomType == RoomType::Altar) {
-    BattleFeedback::SoundOfKey(Sounds::Altar);
+    BattleFeedback::SoundOfKeyInSight(actor->logicPosition, Sounds::Altar);
   }
 }
 

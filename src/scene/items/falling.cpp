@@ -30,7 +30,7 @@ void DropIce::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector
   skillData = skillData_;
   SetItemData(_caster->actorData->mapRoom, iceRow, MapManager::GetPos(grid));
   dropIces.Add(gridPos);
-  BattleFeedback::SoundOfKey(Sounds::IceFalls);
+  BattleFeedback::SoundOfKeyInSight(logicPosition, Sounds::IceFalls);
   layer = LayerType::Obstacle;
   m_collider2DBase = Make<Collider2DBase>(ColliderType::Circle, this);
   m_collider2DBase->SetSize(iceRadius, 0, 0);
@@ -70,7 +70,7 @@ void DropIce::Land() {
 void DropIce::Kill() {
   if (isRemove) return;
   ShowEffect(sceneItemParameterVo->ParamValue1);
-  BattleFeedback::SoundOfKey(Sounds::IceBreaks);
+  BattleFeedback::SoundOfKeyInSight(logicPosition, Sounds::IceBreaks);
   SceneItemBurn::Kill();
 }
 

@@ -110,6 +110,7 @@ void SceneItemBurn::ShowFire(const std::string& resName, float height) {
 
 AudioPlayer* SceneItemBurn::Player() {
   if (!audioPlayer) audioPlayer = AudioManager::Instance()->GetAudioPlayer();
+  audioPlayer->SetPlace(logicPosition.ToVector2());
   return audioPlayer;
 }
 void SceneItemBurn::PlaySound(const std::string& audioKey) {

@@ -111,12 +111,12 @@ uint32_t SceneFuncAltarItem::PriceFor(const ActorData& record) const {
 }
 
 void SceneFuncAltarItem::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey(Sounds::Press);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   if (!itemVo) return;
   ActorData& record = *hero.actorData;
   uint32_t price = PriceFor(record), element = itemVo->SubType;
   if (!ProcessActionUtil::CanPay(record, price)) return;
-  BattleFeedback::SoundOfKey(Sounds::GoldPaid);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
   if (!record.elements.Contains(element)) {
     if (!ProcessActionUtil::AddElement(record, element)) return;
     PickElement();

@@ -165,11 +165,11 @@ uint32_t SceneFuncBlackMarketItem::PriceFor(const ActorData& record) const {
 }
 
 void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey(Sounds::Press);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   ActorData& record = *hero.actorData;
   uint32_t price = PriceFor(record);
   if (!ProcessActionUtil::CanPay(record, price)) return;
-  BattleFeedback::SoundOfKey(Sounds::GoldPaid);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
   record.ReduceGoldCoin(price);
   const ItemVo& item = ItemCFG::items[itemUseVo->Id];
   if (item.Type == ItemType::Item || item.Type == ItemType::Accessory)
@@ -186,6 +186,6 @@ void SceneFuncBlackMarketStory::Use(ActorBase& hero) {
 }
 
 void SceneFuncBlackMarketCharge::Use(ActorBase& hero) {
-  BattleFeedback::SoundOfKey(Sounds::Press);
+  BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   ChargeItem(&hero);
 }

@@ -65,7 +65,7 @@ void SceneTrapMoveGround::UpdateLogic() {
   ForEachHero([&](ActorBase& hero) {
     if (Covers(hero.logicPosition)) hero.logicPosition += RidersStep();
   });
-  if (IsArriving()) BattleFeedback::SoundOfKey(Sounds::Platform);
+  if (IsArriving()) BattleFeedback::SoundOfKeyInSight(logicPosition, Sounds::Platform);
   Advance();
 }
 

@@ -107,9 +107,9 @@ void SceneTrapButton::SetButton(const std::string& offsets) {
 
 void SceneTrapButton::ActorEnter(ActorBase& actor) {
   if (!IsHero(actor) || std::exchange(isTrigger, true)) return;
-  BattleFeedback::SoundOfKey(Sounds::Switch);
+  BattleFeedback::SoundOfKeyInSight(logicPosition, Sounds::Switch);
   EnterShow();
-  BattleFeedback::SoundOfKey(Sounds::Appears);
+  BattleFeedback::SoundOfKeyInSight(logicPosition, Sounds::Appears);
   ShowContent();
 }
 

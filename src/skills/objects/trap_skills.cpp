@@ -20,7 +20,7 @@ void RotateBlow::Start() {
   mainEffect = CreateEffect(skillData->MainEffect, trap->logicPosition + direct.Normalized() * 0.04_lf);
   TurnView(mainEffect, lastEulerAngles, logicEulerAngles, 1);
   TurnParticles(mainEffect, direct);
-  sound.Start(skillData->MusicStart, skillData->MusicLoop);
+  sound.Start(trap->logicPosition, skillData->MusicStart, skillData->MusicLoop);
 }
 
 void RotateBlow::UpdateLogic() {
@@ -63,7 +63,7 @@ void TrapSkillLine::Start() {
 
 void TrapSkillLine::Fire() {
   isReady = true;
-  BattleFeedback::SoundInSight(logicPosition.ToVector2(), skillData->MusicStart);
+  BattleFeedback::SoundInSight(logicPosition, skillData->MusicStart);
   KeepEffect(skillData->CastEffect, trap->logicPosition);
   lineRenderer = KeepEffect(skillData->MainEffect, logicPosition);
   hitEffect = KeepEffect(skillData->HitEffect, logicPosition);

@@ -92,7 +92,7 @@ void Cast_Line_Pulsing::UpdateLogic() {
 
 void Cast_Line_ElectricBall::Start() {
   Cast_Base::Start();
-  if (caster->isAI) audioPlayer.Start(skillData->MusicStart, skillData->MusicLoop);
+  if (caster->isAI) audioPlayer.Start(logicPosition, skillData->MusicStart, skillData->MusicLoop);
 }
 
 void Cast_Line_ElectricBall::Pulse(Ptr<ActorBase> victim) {
@@ -102,7 +102,7 @@ void Cast_Line_ElectricBall::Pulse(Ptr<ActorBase> victim) {
 
 void Cast_Line_ElectricBall::Kill() {
   Cast_Base::Kill();
-  if (caster->isAI) BattleFeedback::Sound(skillData->MusicOver);
+  if (caster->isAI) BattleFeedback::SoundInSight(logicPosition, skillData->MusicOver);
 }
 
 void Cast_Line_ElectricBall::OnRemoved() {
