@@ -132,9 +132,9 @@ void World1Boss::RandomPos() { SetPosition(MapManager::GetPos(AnyOf(Burrows(*thi
 
 void World1Boss::DoDamage() {
   Ptr<SkillData> blast = BlastRow();
-  ShowEffect(blast->MainEffect);
-  for (Ptr<ActorBase> victim :
-       Backwards(BattleUtil::DamageList(this, blast, logicPosition, Cells(blast->DamageRange)))) {
+  LFloat reach = Cells(blast->DamageRange);
+  ShowReach(blast->MainEffect, logicPosition, reach);
+  for (Ptr<ActorBase> victim : Backwards(BattleUtil::DamageList(this, blast, logicPosition, reach))) {
     BattleFeedback::Effect(victim->logicPosition, blast->HitEffect);
     victim->ReduceHp(this, blast, Towards(logicPosition, victim->logicPosition), 0);
   }

@@ -89,23 +89,20 @@ Ptr<ActorBase> SkillAgent::Summon(uint32_t actorId, LVector2 pos, LFloat duratio
 }
 
 void SkillAgent::ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds) const {
-  Node* effect = CreateEffect(resName, pos);
-  if (!effect) return;
-  FitToRadius(effect, DamageRadius());
-  effect->DestroyAfter(seconds.ToFloat());
+  ShowReach(resName, pos, DamageRadius(), seconds);
 }
 
 void SkillAgent::ShowEffect(const BaseObject& on, const std::string& resName, LFloat seconds) {
   BattleFeedback::Effect(on, resName, seconds.ToFloat());
 }
 
-void SkillAgent::LoadView(const std::string& resName, LVector2 pos) {
+void SkillAgent::LoadView(const std::string& resName, LVector2 pos, LFloat reach) {
   DestroyView(view);
-  if (!isRemove) view = CreateEffect(resName, pos);
+  if (!isRemove) view = CreateEffect(resName, pos, reach);
 }
 
-Node* SkillAgent::KeepEffect(const std::string& resName, LVector2 pos) {
-  Node* effect = isRemove ? nullptr : CreateEffect(resName, pos);
+Node* SkillAgent::KeepEffect(const std::string& resName, LVector2 pos, LFloat reach) {
+  Node* effect = isRemove ? nullptr : CreateEffect(resName, pos, reach);
   if (effect) keptEffects.emplace_back(effect);
   return effect;
 }

@@ -65,13 +65,16 @@ class SkillAgent : public BaseObject {
   // A fighter on the caster's side, as his pet; with a duration of 0 he stays.
   Ptr<ActorBase> Summon(uint32_t actorId, LVector2 pos, LFloat duration = 0) const;
 
-  // An effect that stays where it is shown, or follows a figure, and ends by itself. Bursts fit the DamageRange.
+  // An effect that stays where it is shown, or follows a figure, and ends by itself. Here and below, what shows a reach
+  // shows the DamageRange, unless it is given another one.
   void ShowEffect(LVector2 pos, const std::string& resName, LFloat seconds = 2) const;
   static void ShowEffect(const BaseObject& on, const std::string& resName, LFloat seconds = 2);
   // Its own view, in the place of the last one: it follows the object and ends with it.
-  void LoadView(const std::string& resName, LVector2 pos);
+  void LoadView(const std::string& resName, LVector2 pos) { LoadView(resName, pos, DamageRadius()); }
+  void LoadView(const std::string& resName, LVector2 pos, LFloat reach);
   // One more view that ends with it at the latest; who wants it moved does that. None when it has ended already.
-  Node* KeepEffect(const std::string& resName, LVector2 pos);
+  Node* KeepEffect(const std::string& resName, LVector2 pos) { return KeepEffect(resName, pos, DamageRadius()); }
+  Node* KeepEffect(const std::string& resName, LVector2 pos, LFloat reach);
 
  private:
   std::vector<Handle<Node>> keptEffects;

@@ -118,8 +118,7 @@ void SkillBase::LogWrongSubType() const { LogError("技能子类型错误:Id:" +
 void SkillBase::LoadAimEffect() {
   aimEffectPos = aimEffectLastPos = Muzzle();
   aimEffectAngle = aimEffectLastAngle = AnglesAlong(attackDirect);
-  aimEffect = KeepEffect(skillData->AimEffect, aimEffectPos);
-  FitToRadius(aimEffect, DamageRadius());
+  aimEffect = KeepEffect(skillData->AimEffect, aimEffectPos, AimedRadius());
 }
 
 void SkillBase::LoadPreEffect(LVector2 pos) {

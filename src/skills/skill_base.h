@@ -49,6 +49,7 @@ class SkillBase : public SkillAgent {
   // The skill is no longer his current one, and he may decide anew.
   void HandBack();
 
+  virtual LFloat AimedRadius() const { return DamageRadius(); }  // that its mark shows
   void LoadAimEffect();
   void LoadPreEffect(LVector2 pos);
   void LoadCastEffect(LVector2 pos, LFloat destoryTime);  // 0: until the release

@@ -4,32 +4,40 @@
 
 #include "actors/body/battle_feedback.h"
 #include "core/services/resource_manager.h"
+#include "engine/animation/motion.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particle_system.h"
 
-Node* CreateEffect(const std::string& resName, LVector2 pos) {
+COMPONENT(DrawnRadius);
+
+void DrawnRadius::LateUpdate() {
+  if (reach > 0) node->scale = {reach / radius, reach / radius, 1};
+}
+
+Node* CreateEffect(const std::string& resName, LVector2 pos, LFloat reach) {
   Node* effect = nullptr;
   if (ResourceManager* resources = ResourceManager::Instance())
     GuardRule("effect of a skill", [&] {
       resources->LoadEffect(resName, [&](const Prefab* look) { effect = look ? look->Instantiate(nullptr) : nullptr; });
     });
   PlaceView(effect, pos);
+  if (auto* drawn = effect ? effect->Get<DrawnRadius>() : nullptr) {
+    drawn->reach = reach.ToFloat();
+    drawn->LateUpdate();
+  }
   return effect;
 }
 
-// On bursts that skills of different reach share.
-class DrawnRadius : public Component {
- public:
-  float radius = 1;  // world units
-  FIELDS(radius)
-};
-COMPONENT(DrawnRadius);
+void ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds) {
+  Node* effect = CreateEffect(resName, pos, reach);
+  if (!effect) return;
+  FillWithin(effect, seconds);
+  effect->DestroyAfter(seconds.ToFloat());
+}
 
-void FitToRadius(Node* effect, LFloat radius) {
-  auto* drawn = effect ? effect->Get<DrawnRadius>() : nullptr;
-  if (!drawn || radius == 0) return;
-  float size = radius.ToFloat() / drawn->radius;
-  effect->scale = {size, size, 1};
+void FillWithin(Node* mark, LFloat seconds) {
+  Node* filling = mark ? mark->Child("fill") : nullptr;
+  if (auto* motion = filling ? filling->Get<Motion>() : nullptr) motion->grow = seconds.ToFloat();
 }
 
 void DestroyView(Node* view) {

@@ -6,10 +6,21 @@
 #include "core/services/audio_manager.h"
 #include "engine/node.h"
 
-// An effect at a point; the caller ends it. None for an empty name, and in a battle without views.
-Node* CreateEffect(const std::string& resName, LVector2 pos);
-// A burst that says for which radius it is drawn takes this one instead.
-void FitToRadius(Node* effect, LFloat radius);
+// On effects that show how far something reaches. Skills of different reach share them.
+class DrawnRadius : public Component {
+ public:
+  float radius = 1;            // for which it is drawn, in world units
+  float reach = 0;             // that it shows instead; 0: the drawn one
+  void LateUpdate() override;  // the place of a view is set anew in each picture, and its size with it
+  FIELDS(radius)
+};
+
+// An effect at a point; the caller ends it. None for an empty name, and in a battle without views. One that shows a
+// reach shows this one.
+Node* CreateEffect(const std::string& resName, LVector2 pos, LFloat reach = 0);
+// The same, and it ends by itself. A mark on the ground fills until then.
+void ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds = 2);
+void FillWithin(Node* mark, LFloat seconds);
 void DestroyView(Node* view);
 // No more particles come, and the last ones get some seconds to end by themselves.
 void FadeOut(Node* view, float seconds);

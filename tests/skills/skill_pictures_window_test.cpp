@@ -1,5 +1,6 @@
-// Skills of the heroes as they are seen: held, let go, at work and fading. SKILLS='1031|104' leaves the pictures of
-// all whose id begins so in build/skills; AIM=150 casts them in that direction.
+// Skills of the heroes as they are seen: held, let go, at work and fading; those of foes as they come, strike and fade.
+// SKILLS='1031|104' leaves the pictures of all whose id begins so in build/skills; AIM=150 casts them in that
+// direction.
 #include <gtest/gtest.h>
 
 #include <regex>
@@ -17,6 +18,25 @@ void MarkRadius(LVector2 centre, LFloat radius) {
   line->width = 0.008f;
   for (LVector2 side : Spokes(LVector2::up, 37, 10)) line->points.push_back((centre + side * radius).ToVector2());
 }
+
+void SavePicture(Yard& yard, const SkillVo& row, int number) {
+  yard.SavePicture("build/skills/" + std::to_string(row.Id) + "_" + std::to_string(number) + ".png");
+}
+
+void PortrayFoe(Yard& yard, const SkillVo& row) {
+  yard.Open();
+  MainUI::Instance->node->alpha = 0;
+  Ptr<ActorMonster> foe = yard.Dummy(2, 0, Yard::OwnerOf(row));
+  CameraManager::Instance()->mainCamera->size = 1.1f;
+  CameraManager::Instance()->SetTarget(Node::Create("middle", foe->logicPosition.ToVector3()), true);
+  MarkRadius(foe->logicPosition, MilliCells(row.DamageRange));
+  SkillUtil::UseSkill(foe, Yard::Row(row.Id), false);
+  int number = 0, blow = int(row.ReadyTime + row.EventTime) / 33;
+  for (int frames : {blow / 2, blow - blow / 2 - 1, 4, 4, 8}) {
+    yard.Run(frames);
+    SavePicture(yard, row, number++);
+  }
+}
 }  // namespace
 
 TEST(SkillPictures, EachShowsSomething) {
@@ -25,7 +45,11 @@ TEST(SkillPictures, EachShowsSomething) {
   LVector2 aim = Turned(LVector2::right, degrees ? std::atoi(degrees) : 0);
   Yard yard(Views::Drawn, 440, 320);
   for (const SkillVo& row : SkillCFG::items) {
-    if (!Yard::IsOfHeroes(row) || !std::regex_match(std::to_string(row.Id), chosen)) continue;
+    if (!std::regex_match(std::to_string(row.Id), chosen) || !SkillUtil::TraitsOf(row)) continue;
+    if (!Yard::IsOfHeroes(row)) {
+      PortrayFoe(yard, row);
+      continue;
+    }
     yard.Open();
     MainUI::Instance->node->alpha = 0;
     LVector2 foe = aim * Yard::DistanceFor(row);
@@ -46,11 +70,9 @@ TEST(SkillPictures, EachShowsSomething) {
     for (int frames : {8, 4, 7, 12, 24}) {
       yard.Run(frames);
       effects = std::max(effects, yard.LooseEffects() - marks);
-      if (wanted) yard.SavePicture("build/skills/" + std::to_string(row.Id) + "_" + std::to_string(taken) + ".png");
+      if (wanted) SavePicture(yard, row, taken);
       if (++taken == (Yard::IsHeld(row) ? 4 : 1)) yard.Hero()->StopAttack();
     }
-    if (SkillUtil::TraitsOf(row)) {
-      EXPECT_GT(effects, 0) << row.Id;
-    }
+    EXPECT_GT(effects, 0) << row.Id;
   }
 }

@@ -9,6 +9,7 @@
 #include "skills/objects/mines.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"
+#include "skills/objects/waves.h"
 #include "tests/skills/yard.h"
 
 namespace {
@@ -29,19 +30,12 @@ bool NeedsItsOwner(const SkillVo& row) {
 }
 bool HasHeroClass(const SkillVo& row) { return row.SkillType <= 22 || row.SkillType == 31 || row.SkillType == 42; }
 
-uint32_t OwnerOf(const SkillVo& row) {
-  for (const ActorVo& actor : ActorCFG::items)
-    for (std::string_view id : Split(actor.Skills, ','))
-      if (actor.Id > 1000 && id == std::to_string(row.Id)) return actor.Id;
-  return Yard::plainMonster;
-}
-
 // Each mishap comes once while the button is held or the monster winds up, and once just after that.
 constexpr int heldFrames = 12;
 std::vector<Trial> TrialsOf(const SkillVo& row) {
   std::vector<uint32_t> casters;
   if (Yard::IsOfHeroes(row) || HasHeroClass(row)) casters.push_back(0);
-  if (!Yard::IsOfHeroes(row) || HasHeroClass(row)) casters.push_back(OwnerOf(row));
+  if (!Yard::IsOfHeroes(row) || HasHeroClass(row)) casters.push_back(Yard::OwnerOf(row));
   std::vector<Trial> trials;
   for (uint32_t caster : casters) {
     if (!caster && row.SkillType == 9 && row.SkillSubType == 4) continue;  // only monsters have a halo
@@ -120,11 +114,30 @@ void Listen(std::set<std::shared_ptr<AudioClip>>& heard) {
     for (AudioPlayer* player : audio->audioPlayers) heard.insert(std::exchange(player->audioSource->clip, nullptr));
 }
 
+// Whether the row acts on all within its DamageRange. Others use it for a cone, a chain, a row of waves, a trap's body,
+// or not at all.
+bool ActsAround(const SkillVo& row) {
+  static const std::set<uint32_t> others = {5, 20, 24, 33, 46, 47, 302, 401};
+  static const std::set<uint32_t> otherBalls = {5, 6, 19, 21, 22};
+  static const std::set<std::pair<uint32_t, uint32_t>> otherKinds = {{13, 2}, {17, 2}, {26, 1}, {26, 2}, {32, 7}};
+  bool launches = SkillUtil::TraitsOf(row)->launches;
+  return row.DamageRange && !others.contains(row.SkillType) && !(launches && otherBalls.contains(row.SkillSubType)) &&
+         !otherKinds.contains({row.SkillType, row.SkillSubType});
+}
+
+bool IsReachSeen(const SkillVo& row) {
+  constexpr uint32_t wave = 8;
+  float reach = (row.SkillType == wave ? Wave::ReachOf(*Yard::Row(row.Id)) : MilliCells(row.DamageRange)).ToFloat();
+  for (const DrawnRadius* drawn : SceneTree::Current()->GetAll<DrawnRadius>())
+    if (std::abs(drawn->radius * drawn->node->scale.x - reach) < reach / 10) return true;
+  return false;
+}
+
 void Play(Yard& yard, const Trial& trial) {
   constexpr int longestFrames = 40 * 30;
   yard.Open();
   int walkable = WalkableCells(yard);
-  Ptr<ActorMonster> monster = yard.Dummy(trial.monsterId ? 2 : 4, 0, trial.monsterId ? trial.monsterId : 1002);
+  Ptr<ActorMonster> monster = yard.Dummy(trial.monsterId ? 2 : 3, 0, trial.monsterId ? trial.monsterId : 1002);
   Ptr<ActorMonster> bystander = yard.Dummy(4, 2);
   Ptr<ActorBase> caster = trial.monsterId ? Ptr<ActorBase>(monster) : yard.Hero();
   monster->targetObject = yard.Hero();
@@ -134,12 +147,14 @@ void Play(Yard& yard, const Trial& trial) {
   if (trial.monsterId) SkillUtil::UseSkill(monster, Yard::Row(trial.row->Id), false);
   else yard.Press(Yard::Row(trial.row->Id));
 
+  bool isReachSeen = false;
   auto isOver = [] { return Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
   for (int frame = 0; frame < longestFrames && (frame <= std::max(heldFrames, trial.mishapFrame) || !isOver()); frame++) {
     Listen(heard);
     if (frame == heldFrames) yard.Hero()->StopAttack();
     if (frame == trial.mishapFrame) Befall(yard, caster, trial.mishap);
     yard.Run(1);
+    isReachSeen = isReachSeen || IsReachSeen(*trial.row);
     for (Ptr<ActorBase> summoned : Yard::All<ActorBase>())  // they would cast too
       if (summoned != yard.Hero() && summoned != monster && summoned != bystander) summoned->Kill();
   }
@@ -147,6 +162,7 @@ void Play(Yard& yard, const Trial& trial) {
   Listen(heard);
   if (Prefab::HasViews() && trial.mishap == Mishap::None) {
     EXPECT_TRUE(heard.contains(LoadClip("Sounds/" + trial.row->MusicStart))) << "it is not heard";
+    EXPECT_TRUE(isReachSeen || !ActsAround(*trial.row)) << "nothing shows how far it reaches";
   }
   EXPECT_EQ(Leftovers(), "");
   if (trial.mishap == Mishap::HeldToo) {
@@ -204,7 +220,7 @@ TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
                  std::to_string(letGo) + ", buff " + std::to_string(control) + " in " + std::to_string(befalls) +
                  ", death in " + std::to_string(dies));
     yard.Open(uint32_t(trial));
-    Ptr<ActorMonster> foe = yard.Dummy(2, 0, OwnerOf(theirs));
+    Ptr<ActorMonster> foe = yard.Dummy(2, 0, Yard::OwnerOf(theirs));
     foe->targetObject = yard.Hero();
     yard.Press(Yard::Row(his.Id));
     for (int frame = 0; frame < 40 * 30 && (frame < 160 || !Leftovers().empty()); frame++) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "actors/body/battle_codes.h"
 #include "actors/body/view_factory.h"
+#include "data/tables/cells.h"
 #include "map/rooms/map_room.h"
 #include "monsters/actor_monster.h"
 #include "skills/skill_base.h"
@@ -46,6 +47,13 @@ class Yard : public BattleGame {
   static uint32_t Wounds(Ptr<ActorBase> actor) { return actor->actorData->maxHp - actor->actorData->currHp; }
 
   static bool IsOfHeroes(const SkillVo& row) { return row.Id > 100000 && row.Id < 110000; }
+  // The first monster that has it.
+  static uint32_t OwnerOf(const SkillVo& row) {
+    for (const ActorVo& actor : ActorCFG::items)
+      for (std::string_view id : Split(actor.Skills, ','))
+        if (actor.Id > 1000 && id == std::to_string(row.Id)) return actor.Id;
+    return plainMonster;
+  }
   static bool IsInstant(const SkillVo& row) { return IsOfHeroes(row) && row.Type == 0; }  // holds, tricks and items
   static bool IsHeld(const SkillVo& row) { return List<uint32_t>{2, 3, 4, 5, 10}.Contains(row.SkillType); }
   // In cells, where a player would have his foe: near for close fights, and under what is put down.

@@ -76,7 +76,7 @@ void Skill_Call_Walk::UpdateLogic() {
 
 void Skill_Death_Explosion::StartMagic() {
   Pose(AnimationName::DeathExplosion, skillData->ReadyTime, [this] { DoDamage(); });
-  if (skillData->SkillSubType == 1) ShowEffect(caster->logicPosition, skillData->MainEffect);
+  if (skillData->SkillSubType == 1) ShowEffect(caster->logicPosition, skillData->MainEffect, skillData->ReadyTime);
 }
 
 void Skill_Death_Explosion::DoDamage() {

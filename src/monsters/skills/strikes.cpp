@@ -70,16 +70,22 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
+  LoadView("Fx_foe_warn", logicPosition);
+  FillWithin(view, skillData->ReadyTime + skillData->EventTime);
   Poses poses = PosesOfRow(skillData->Id);
   Announce(poses.ready, poses.strike, [this] { DoDamage(); });
+}
+
+void Skill_Self_Range::UpdateLogic() {
+  MonsterSkill::UpdateLogic();
+  logicPosition = caster->logicPosition;
 }
 
 void Skill_Self_Range::DoDamage() {
   auto type = RangeEffectType(skillData->SkillSubType);
   if (type == RangeEffectType::BoomSelf)
     return ActionManager::Instance().DelayDo(skillData->Duration, [this] { BoomSelf(); });
-  if (type == RangeEffectType::Create) ShowEffect(caster->logicPosition, skillData->MainEffect);
-  else ShowEffect(*caster, skillData->MainEffect);
+  ShowEffect(caster->logicPosition, skillData->MainEffect);
   Act(type, Victims(caster->logicPosition, DamageRadius()));
   Kill();
 }
@@ -151,7 +157,6 @@ void Skill_Self_Range::CreateStone(uint32_t count) {
         free.Add(cell);
   for (; count > 0 && !free.IsEmpty(); count--) {
     auto cell = TakeAnyOf(free);
-    ShowEffect(MapManager::GetPos(cell), skillData->SubEffect);
     Make<DropExplosiveStone>(CasterRoom())->SetData(caster, skillData, cell);
   }
 }

@@ -24,11 +24,12 @@ class Skill_Trigger : public MonsterSkill {
 
 enum class RangeEffectType { Normal = 1, Camera, ReduceEnergy, SuckBlood, BoomSelf, Create, BuffToType, Sheep };
 
-// Acts on all within DamageRange of the caster.
+// Acts on all within DamageRange of the caster. A monster's is seen to come.
 class Skill_Self_Range : public MonsterSkill {
  public:
   using MonsterSkill::MonsterSkill;
   void StartMagic() override;
+  void UpdateLogic() override;
 
  private:
   void DoDamage();

@@ -4,6 +4,11 @@
 #include "bosses/world7_boss.h"
 #include "map/level/map_manager.h"
 #include "skills/skill_math.h"
+#include "skills/skill_views.h"
+
+namespace {
+constexpr LFloat fallRadius = Cells(1), blastRadius = Cells(1.5_lf);
+}
 
 void DropExplosiveStone::SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData_, LVector2 posGrid) {
   constexpr uint32_t row = 80002;
@@ -15,17 +20,19 @@ void DropExplosiveStone::SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData
   DelayDo(Fall("W7_Boss_FallRock") + Milli(skillData->SkillValue4), [this] { Explode(); });
 }
 
+void DropExplosiveStone::Warn() { ShowReach(skillData->SubEffect, logicPosition, fallRadius, fallSeconds); }
+
 void DropExplosiveStone::Land() {
-  List<Ptr<ActorBase>> below = BattleUtil::DamageList(_caster, skillData, logicPosition, MapManager::textSize);
+  List<Ptr<ActorBase>> below = BattleUtil::DamageList(_caster, skillData, logicPosition, fallRadius);
   if (below.IsEmpty()) return BlockCell();
   for (Ptr<ActorBase> target : below) target->ReduceHp(_caster, skillData, LVector2::zero, 0);
   Burst();
 }
 
 void DropExplosiveStone::Explode() {
-  for (Ptr<ActorBase> target : Backwards(BattleUtil::DamageList(_caster, skillData, logicPosition, Cells(1.5_lf))))
+  for (Ptr<ActorBase> target : Backwards(BattleUtil::DamageList(_caster, skillData, logicPosition, blastRadius)))
     target->ReduceHp(nullptr, skillData->SkillValue3, 0, "", "");
-  ShowEffect(skillData->CastEffect);
+  ShowReach(skillData->CastEffect, logicPosition, blastRadius);
   Burst();
 }
 

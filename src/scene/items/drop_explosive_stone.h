@@ -11,6 +11,7 @@ class DropExplosiveStone : public FallingStone {
   void OnRemoved() override;
 
  private:
+  void Warn() override;
   void Land() override;
   void Explode();
   void Burst();

@@ -8,10 +8,6 @@
 #include "engine/random.h"
 #include "map/level/map_manager.h"
 
-namespace {
-constexpr int fallSeconds = 2;
-}  // namespace
-
 LFloat FallingStone::Fall(const std::string& avatar) {
   m_collider2DBase->enable = false;
   LFloat wait = LRandom::Range(0, 2);

@@ -8,6 +8,7 @@ class FallingStone : public SceneItemStone {
   void OnRemoved() override;
 
  protected:
+  static constexpr int fallSeconds = 2;
   // It begins now or in a second, as one of the figures named so with 1 to 3 behind. Returns the seconds until Land.
   LFloat Fall(const std::string& avatar);
   virtual void Warn() {}

@@ -17,7 +17,7 @@ void Skill_Appoint_Pulsing::Settle() {
 
 void Skill_Appoint_RangeDamage::ExecuteAttack() {
   isReady = true;
-  fireRian = CreateEffect(skillData->MainEffect, targetPoint);
+  fireRian = CreateEffect(skillData->MainEffect, targetPoint, DamageRadius());
 }
 
 void Skill_Appoint_RangeDamage::DoDamage() {
@@ -116,13 +116,13 @@ void Skill_Appoint_ThunderStorm::DoDamage() {
   if (under.IsEmpty()) return;
   for (Ptr<ActorBase> victim : Backwards(under)) victim->AddBuff(caster, skillData);
   LVector2 pos = AnyOf(under)->logicPosition;
-  ShowEffect(pos, skillData->SubEffect);
+  ShowReach(skillData->SubEffect, pos, MilliCells(skillData->SkillValue3));
   ActionManager::Instance().DelayDo(Milli(skillData->SkillValue2), [this, pos] { DoDamage(pos); });
 }
 
 void Skill_Appoint_ThunderStorm::DoDamage(LVector2 pos) const {
   HealShare(caster, skillData->AddHp);
-  for (Ptr<ActorBase> victim : Backwards(Victims(pos, Cells(Milli(skillData->SkillValue3))))) Strike(victim);
+  for (Ptr<ActorBase> victim : Backwards(Victims(pos, MilliCells(skillData->SkillValue3)))) Strike(victim);
 }
 
 void Skill_Appoint_Explosion::ExecuteAttack() {
@@ -139,7 +139,7 @@ void Skill_Appoint_HitGround::ExecuteAttack() {
   HoldCaster();
   caster->PlayAnimation(AnimationName::Skill_Attack1);
   DamageTarget();
-  Node* slam = CreateEffect(skillData->MainEffect, targetPoint);
+  Node* slam = CreateEffect(skillData->MainEffect, targetPoint, DamageRadius());
   MirrorParticles(slam, attackDirect.x > 0);
   if (slam) slam->DestroyAfter(2);
 }

@@ -56,8 +56,8 @@ void BombJumpSplit::Damage() {
     LFloat flyTime = skillData->FlyTime + LRandom::Range(LFloat::zero, 0.4_lf);
     Release<JumpBomb>(pos, Towards(logicPosition, pos))->Shoot(pos, flyTime);
   }
-  ShowEffect(logicPosition, skillData->BombEffect);
-  HurtAround(logicPosition, Cells(Milli(skillData->SkillValue3)));
+  ShowReach(skillData->BombEffect, logicPosition, MilliCells(skillData->SkillValue3));
+  HurtAround(logicPosition, MilliCells(skillData->SkillValue3));
 }
 
 void Bomb_Cross::Start() {

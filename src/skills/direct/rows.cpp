@@ -5,6 +5,10 @@
 #include "skills/objects/shield_wall.h"
 #include "skills/objects/waves.h"
 
+namespace {
+constexpr LFloat markPause = 0.3_lf, wavePause = 0.1_lf;  // seconds between those that follow a target
+}
+
 void Skill_Shield::StartMagic() {
   PlanArc();
   shieldsLastPos = shieldsPos;
@@ -97,9 +101,11 @@ void Skill_Wave_Follow_Target::StartMagic() {
 
 void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
   if (!target) return;
+  int earlier = int(skillData->SkillValue1 - count);
+  LFloat seconds = skillData->ReadyTime + skillData->EventTime - (markPause - wavePause) * earlier;
   targetPoints.Add(target->logicPosition);
-  ShowEffect(target->logicPosition, skillData->SubEffect, skillData->ReadyTime);
-  if (count > 1) ActionManager::Instance().DelayDo(0.3_lf, [this, count] { CreateAlarm(count - 1); });
+  ShowReach(skillData->SubEffect, target->logicPosition, Wave::ReachOf(*skillData), seconds);
+  if (count > 1) ActionManager::Instance().DelayDo(markPause, [this, count] { CreateAlarm(count - 1); });
 }
 
 void Skill_Wave_Follow_Target::CastOver() {
@@ -117,5 +123,5 @@ void Skill_Wave_Follow_Target::ShootWave(uint32_t count) {
   Make<Wave>(CasterRoom())
       ->SetData(caster, skillData, targetPoints[0], {}, skillData->MainEffect, skillData->MissEffect);
   targetPoints.RemoveAt(0);
-  if (count > 1) ActionManager::Instance().DelayDo(0.1_lf, [this, count] { ShootWave(count - 1); });
+  if (count > 1) ActionManager::Instance().DelayDo(wavePause, [this, count] { ShootWave(count - 1); });
 }

@@ -56,7 +56,7 @@ void RotateBlow::OnRemoved() {
 }
 
 void TrapSkillLine::Start() {
-  ShowEffect(originPos, skillData->PreEffect);
+  ShowEffect(originPos, skillData->PreEffect, skillData->ReadyTime);
   DelayDo(skillData->ReadyTime, [this] { Fire(); });
   KillAfter(skillData->Duration);
 }

@@ -10,7 +10,7 @@ void Wave::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 p
   direct = direct_;
   hitEffect = hitEffect_;
   SetPosition(pos);
-  LoadView(mainEffect, pos);
+  LoadView(mainEffect, pos, ReachOf(*skillData));
   AddCircle(DamageRadius());
   TouchGround(pos);
   DelayDo(0.1_lf, [this] { m_collider2DBase->enable = false; });

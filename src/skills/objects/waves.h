@@ -9,6 +9,8 @@ class Wave : public SkillAgent {
   void SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 pos, LVector2 direct,
                const std::string& mainEffect, const std::string& hitEffect);
   void ColliderEnter(Ptr<Collider2DBase> touched) override;
+  // How far from its middle a hero is safe: touching his body is enough.
+  static LFloat ReachOf(const SkillData& skill) { return Cells(skill.DamageRange) + 0.06_lf; }
 
   // One for a bomb or projectile; it wears the SubEffect.
   static Ptr<Wave> Raise(const SkillAgent& source, LVector2 pos, LVector2 direct);
