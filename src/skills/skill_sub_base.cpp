@@ -22,7 +22,7 @@ void SkillSubBase::ArmAfter(LFloat seconds) {
 
 void SkillSubBase::FlyArc(LVector2 from, LVector2 to, Arc arc, LFloat seconds, std::function<void()> land) {
   ContinueDo(
-      seconds, [=, this](LFloat t) { logicPosition = arc.At(t, from, to); }, std::move(land));
+      seconds, [=, this](LFloat t) { logicPosition = arc.At(LMath::Clamp01(t), from, to); }, std::move(land));
 }
 
 void SkillSubBase::PlaceShadow(Node* shadow, LVector2 targetPos) const {

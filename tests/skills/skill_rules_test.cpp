@@ -5,6 +5,7 @@
 #include "scene/items/falling.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "skills/bombs/bombs.h"
+#include "skills/bombs/thrown.h"
 #include "skills/direct/around_caster.h"
 #include "skills/objects/mines.h"
 #include "skills/objects/orbiters.h"
@@ -19,7 +20,7 @@ constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeB
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
                    snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
                    pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
-                   bogBomb = 104213, moonBouncers = 104216, quartzMines = 104217;
+                   bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217;
 
 class Skills : public testing::Test {
  protected:
@@ -119,6 +120,14 @@ TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
   Ptr<ActorMonster> foe = yard.Dummy(6, 2);
   yard.Cast(Yard::Row(bogBomb), 1);
   EXPECT_EQ(Yard::All<Bomb>().Last()->logicPosition, foe->logicPosition) << "without a drag it lands on the nearest";
+}
+
+TEST_F(Skills, AStoneSkipsOnOverTheGround) {
+  Ptr<JumpMultBomb> stone = Put<JumpMultBomb>(skippingStones, yard.At(0, 0));
+  stone->Shoot(yard.At(0, 0), yard.At(3, 0), 3, 3);
+  for (int i = 0; i < 90 && !stone->isRemove; i++) yard.Run(1);
+  EXPECT_EQ(stone->logicPosition.y, yard.At(0, 0).y) << "it has sunk in with each hop";
+  EXPECT_NEAR(stone->logicPosition.x.ToFloat(), yard.At(3 + 2, 0).x.ToFloat() + 2 / 3.f * 0.2f, 0.001f);
 }
 
 TEST_F(Skills, WhoStandsAtAnUpperWallHitsThoseBesideHim) {

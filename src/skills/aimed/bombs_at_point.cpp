@@ -3,23 +3,52 @@
 #include "core/simulation/action_manager.h"
 #include "skills/bombs/thrown.h"
 
-List<LVector2> Skill_Appoint_Throwing::LandingPoints(LVector2 firstSide) const {
+void Skill_Appoint_Throwing::UpdateRenderPosition(float interpolation) {
+  Skill_Appoint_Base::UpdateRenderPosition(interpolation);
+  if (!aimEffect) return;
+  List<LVector2> strikes = Strikes(LVector2::Lerp(aimEffectLastPos, aimEffectPos, LFloat(interpolation)));
+  for (size_t i = 0; int(i) < strikes.Count(); i++) {
+    if (i == marks.size()) marks.emplace_back(i ? KeepEffect(skillData->AimEffect, strikes[i]) : aimEffect.Get());
+    PlaceView(marks[i], strikes[i]);
+  }
+}
+
+void Skill_Appoint_Throwing::CastOver() {
+  Skill_Appoint_Base::CastOver();
+  for (Node* mark : marks) DestroyView(mark);
+}
+
+List<LVector2> Skill_Appoint_Throwing::LandingPoints(LVector2 point) const {
+  constexpr LFloat share = 0.5_lf;
   uint32_t count = skillData->SkillValue1;
-  if (count == 1) return {targetPoint};
+  if (count == 1) return {point};
   List<LVector2> points;
-  for (LVector2 side : Spokes(firstSide.Normalized(), count, RingStep(count)))
-    points.Add(targetPoint + side * skillData->DamageRange * MapManager::textSize);
+  for (LVector2 side : Spokes(FirstSide().Normalized(), count, RingStep(count)))
+    points.Add(point + side * DamageRadius() * share);
   return points;
 }
 
 void Skill_Appoint_Jump_MultBomb::ExecuteAttack() {
   LVector2 from = caster->logicPosition;
   int hops = int(skillData->SkillValue2);
-  for (LVector2 point : LandingPoints(endDirect)) Release<JumpMultBomb>(from)->Shoot(from, point, hops, hops);
+  for (LVector2 point : LandingPoints(targetPoint)) Release<JumpMultBomb>(from)->Shoot(from, point, hops, hops);
+}
+
+List<LVector2> Skill_Appoint_Jump_MultBomb::Strikes(LVector2 point) const {
+  List<LVector2> strikes;
+  int hops = int(skillData->SkillValue2);
+  for (LVector2 at : LandingPoints(point)) {
+    LVector2 way = at - caster->logicPosition;
+    for (int left = hops; left > 0; at += way) {
+      strikes.Add(at);
+      way = JumpMultBomb::NextHop(way, --left, hops);
+    }
+  }
+  return strikes;
 }
 
 void Skill_Appoint_Jump_TimerBomb::ExecuteAttack() {
-  for (LVector2 point : LandingPoints(LVector2::up))
+  for (LVector2 point : LandingPoints(targetPoint))
     Release<JumpTimerBomb>(caster->logicPosition, attackDirect)->Shoot(point);
 }
 
@@ -41,7 +70,7 @@ void Skill_Appoint_Jump_Bomb::AIAttack() {
 void Skill_Appoint_Jump_Bomb::ExecuteAttack() {
   switch (skillData->SkillSubType) {
     case Bombs:
-      for (LVector2 point : LandingPoints(endDirect))
+      for (LVector2 point : LandingPoints(targetPoint))
         Release<JumpBomb>(caster->logicPosition, attackDirect)->Shoot(point, skillData->FlyTime);
       return;
     case Eggs:

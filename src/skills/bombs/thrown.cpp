@@ -64,7 +64,7 @@ void JumpMultBomb::Shoot(LVector2 originPos_, LVector2 targetPos_, int max, int 
 void JumpMultBomb::Land() {
   Blast();
   if (--hopsLeft < 1) return Kill();
-  Shoot(logicPosition, logicPosition + direct * (LFloat(hopsLeft) / hops), hops, hopsLeft);
+  Shoot(logicPosition, logicPosition + NextHop(direct, hopsLeft, hops), hops, hopsLeft);
 }
 
 void JumpTimerBomb::Land() {

@@ -54,6 +54,8 @@ class JumpMultBomb : public ThrownBomb {
  public:
   using ThrownBomb::ThrownBomb;
   void Shoot(LVector2 originPos, LVector2 targetPos, int max, int count);
+  // The way from one landing to the next, of which `left` are to come.
+  static LVector2 NextHop(LVector2 lastHop, int left, int max) { return lastHop * (LFloat(left) / max); }
 
  private:
   void Land() override;
