@@ -1,5 +1,6 @@
 #include "bosses/ice_queen_boss.h"
 
+#include "core/contacts/ephysics2d.h"
 #include "data/tables/cells.h"
 #include "scene/items/falling.h"
 #include "skills/bombs/bombs.h"
@@ -27,13 +28,32 @@ void Skill_IceQueen_DelayBomb::StartMagic() {
   if (!target) FindNearEnemy();
   if (!target) return Kill();
   caster->PlayAnimation(AnimationName::Skill_Loop_Attack1);
+  ShowEffect(target->logicPosition, skillData->PreEffect, skillData->Duration);
   Release<BombTheBuff>(target->logicPosition);
   KillAfter(skillData->Duration);
 }
 
 void Skill_IceQueen_Ice::StartMagic() {
-  ShowEffect(caster->logicPosition, skillData->PreEffect);
+  ShowEffect(caster->logicPosition, skillData->PreEffect, skillData->ReadyTime + skillData->EventTime);
   Announce(AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2, [this] { Attack(); });
+}
+
+// Only to be seen.
+void Skill_IceQueen_Ice::UpdateRenderPosition(float interpolation) {
+  MonsterSkill::UpdateRenderPosition(interpolation);
+  Actors enemies = BattleUtil::GetEnemys(caster);
+  for (size_t i = size_t(enemies.Count()); i < looks.size(); i++) DestroyView(looks[i]);
+  for (size_t i = 0; int(i) < enemies.Count(); i++) {
+    const ActorBase& enemy = *enemies[i];
+    LVector2 from = caster->logicPosition,
+             to = LVector2::Lerp(enemy.lastPosition, enemy.logicPosition, LFloat(interpolation));
+    EHit2D hit;
+    bool isHidden = EPhysics2D::RaycastObstacle(from, to - from, (to - from).Magnitude(), false, hit);
+    if (i == looks.size()) looks.emplace_back(KeepEffect(skillData->SubEffect, to));
+    PlaceView(looks[i], to);
+    DrawBeam(looks[i], from, isHidden ? hit.hitPos : to, from);
+    if (Node* mark = looks[i] ? looks[i]->Child("seen") : nullptr) mark->SetActive(!isHidden);
+  }
 }
 
 void Skill_IceQueen_Ice::Attack() {

@@ -26,12 +26,16 @@ class Skill_IceQueen_DelayBomb : public MonsterSkill {
   void StartMagic() override;
 };
 
-// It strikes every enemy of the room who is not in cover. The skill SkillValue1 follows.
+// It strikes every enemy of the room who is not in cover. While she gets ready, her cold light falls on each, or ends
+// at what hides him. The skill SkillValue1 follows.
 class Skill_IceQueen_Ice : public MonsterSkill {
  public:
   using MonsterSkill::MonsterSkill;
   void StartMagic() override;
+  void UpdateRenderPosition(float interpolation) override;
 
  private:
   void Attack();
+
+  std::vector<Handle<Node>> looks;
 };
