@@ -4,7 +4,6 @@
 #include "core/services/audio_manager.h"
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
-#include "core/simulation/game_logic.h"
 #include "data/player/version.h"
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
@@ -61,7 +60,7 @@ void SettingView::OnCreated() {
 }
 
 void SettingView::OnShown() {
-  if (!GameData::isMultPlayer) GameLogic::isPause = true;
+  PausingView::OnShown();
   version->text = applicationVersion;
   ShowButtons();
   OnUpdateLanguage();
@@ -70,8 +69,7 @@ void SettingView::OnShown() {
 }
 
 void SettingView::OnHidden() {
-  MenuView::OnHidden();
-  if (!GameData::isMultPlayer) GameLogic::isPause = false;
+  PausingView::OnHidden();
   Preferences::Save();
 }
 

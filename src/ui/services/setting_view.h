@@ -1,10 +1,9 @@
-// The player's switches and his way out; at home also his name, language, cloud copy and gift codes. Alone, the game
-// stands still while it is shown.
+// The player's switches and his way out; at home also his name, language, cloud copy and gift codes.
 #pragma once
 #include "engine/ui/toggle.h"
-#include "ui/menus/menu.h"
+#include "ui/menus/pausing_view.h"
 
-class SettingView : public MenuView {
+class SettingView : public PausingView {
  public:
   void OnCreated() override;
   void OnShown() override;

@@ -1,6 +1,7 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
+#include "core/simulation/game_logic.h"
 #include "data/tables/hero_tables.h"
 #include "engine/ui/input_field.h"
 #include "scene/home/npc.h"
@@ -450,18 +451,22 @@ TEST_F(Menus, EveryCorkIsShownAfterAPauseAndGoesByItself) {
   }
 }
 
-TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheHero) {
+TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheBattle) {
   game.EnterRoom();
   hero().goldCoin = 37;
   hero().lockAccessorys.Add(40301);
   for (int parcel = 0; parcel < 20; parcel++) hero().packages.Add(401);  // more than it has cells
   hero().rewardWeapons.Add(90021);
   Open(WindowKey::ItemBagView);
-  EXPECT_TRUE(hero().isForbid);
+  uint32_t frame = GameLogic::gameLogicFrame;
+  game.Wait(1);
+  EXPECT_EQ(GameLogic::gameLogicFrame, frame);
   EXPECT_EQ(ShownNode("rewardPrefab")->Child("itemNum")->Get<Text>()->text, "x37");
   Press({"rewardPrefab:1"});
   EXPECT_EQ(ShownNode("itemTip")->Child("itemName")->Get<Text>()->text, Menu::ItemName(90021));
   PressBackKey();
+  game.Wait(1);
+  EXPECT_GT(GameLogic::gameLogicFrame, frame);
   EXPECT_FALSE(hero().isForbid);
 }
 

@@ -2,6 +2,7 @@
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
 #include "ui/menus/accessories/accessory_cells.h"
+#include "ui/menus/pausing_view.h"
 #include "ui/widgets/item_reward_item.h"
 
 using namespace Menu;
@@ -38,9 +39,10 @@ std::vector<Amount> GainsOf(const ActorData& hero) {
   return gains;
 }
 
-class ItemBagView : public MenuView {
+class ItemBagView : public PausingView {
  public:
   void OnShown() override {
+    PausingView::OnShown();
     const ActorData& hero = *ClientData::actorData;
     int carried = 0;
     Fill(accessorys, accessoryPrefab, std::vector<char>(accessoryCells), [&](ItemBagItem& cell, char) {
