@@ -7,6 +7,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
+#include "data/player/gains.h"
 #include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
 #include "data/player/version.h"
@@ -32,6 +33,13 @@ std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
 
 // Files that are there but couldn't be read: nothing is saved over them.
 std::set<std::string> unreadableFiles;
+// Files of another version of which no copy is kept yet: nothing is saved over these before there is room for one.
+std::set<std::string> uncopiedFiles;
+
+bool MayReplace(const std::string& file) {
+  if (uncopiedFiles.contains(file) && Guard("saves", [&] { FileUtils::KeepCopy(file); })) uncopiedFiles.erase(file);
+  return !uncopiedFiles.contains(file) && !unreadableFiles.contains(file);
+}
 
 // Reads one message, if there is a usable one. What can't be used keeps a file of its own, and so does what comes from
 // another version and was changed to be used.
@@ -43,8 +51,8 @@ bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)
   Message asItWas;
   if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) return FileUtils::SetAside(file), false;
   if (google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) return true;
-  FileUtils::KeepCopy(file);
-  FileUtils::SaveData(message.SerializeAsString(), file);  // or each start would keep another copy
+  uncopiedFiles.insert(file);
+  if (MayReplace(file)) FileUtils::SaveData(message.SerializeAsString(), file);  // or each start would keep a copy
   return true;
 }
 
@@ -54,6 +62,7 @@ struct Saves {
   BattleData run;
 };
 Saves atGate;
+Saves written;          // the latest: from a run that can't go on later it brings home more
 BattleData writtenRun;  // the one on the disk that belongs to the profile there
 
 bool WriteRun(BattleData& run) {
@@ -68,9 +77,11 @@ bool WriteRun(BattleData& run) {
 // Two files, and one save: the profile names its run, whose file also holds the run before, for a game that ends
 // between the two. What couldn't be written is written with the next save.
 void Write(const Saves& saves) {
-  if (unreadableFiles.contains(ProfileFile())) return ShowToastOfKey("19900001");
+  written = saves;
+  if (!MayReplace(ProfileFile()))
+    return ShowToastOfKey(unreadableFiles.contains(ProfileFile()) ? "19900001" : "19900014");
   UserData profile = saves.profile;
-  BattleData run = unreadableFiles.contains(RunFile()) ? writtenRun : saves.run;
+  BattleData run = MayReplace(RunFile()) ? saves.run : writtenRun;
   bool isWritten = WriteRun(run);
   profile.set_runnumber(run.savenumber());
   if (isWritten && FileUtils::SaveData(profile.SerializeAsString(), ProfileFile())) writtenRun = run;
@@ -152,6 +163,7 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 
 void LocalData::LoadData() {
   unreadableFiles.clear();
+  uncopiedFiles.clear();
   FileUtils::RemoveUnfinished();
   bool isNewPlayer = !ReadUserData();
   if (isNewPlayer) NewUserData();
@@ -300,6 +312,14 @@ void LocalData::SaveRevival() {
   if (battleData->gamemode() == GameOldProto::Challenge) return SaveGivenUp();
   atGate.run.set_revivecount(ClientData::actorData->reviveCount);
   Write(atGate);
+}
+
+void SaveGain(const std::function<void(UserData&)>& give) {
+  give(*LocalData::userData);
+  if (!MapManager::IsBetweenGates()) return LocalData::SaveUserData();
+  give(atGate.profile);
+  give(written.profile);
+  Write(written);
 }
 
 UserData& LocalData::ProfileAtGate() { return atGate.profile; }

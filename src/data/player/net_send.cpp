@@ -6,6 +6,7 @@
 #include "core/simulation/action_manager.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
+#include "data/player/gains.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"
@@ -42,9 +43,10 @@ void NetSend::UnlockRole(uint32_t actorId) {
   if (ClientData::GetActor(actorId)) return;
   Weapon weapon = ClientDataUtil::GetRandomWeapon(0);
   weapon.set_actorid(actorId);
-  *Profile().add_weapons() = weapon;
-  LocalData::AddActor(Profile(), actorId);
-  LocalData::SaveUserData();
+  SaveGain([&](UserData& profile) {
+    *profile.add_weapons() = weapon;
+    LocalData::AddActor(profile, actorId);
+  });
   ShowToastOfKey("210053");
   EventSystem::DispatchEvent(EventType::UnlockRoleSuccess, actorId);
   EventSystem::DispatchEvent(EventType::UpdateMoney);

@@ -222,8 +222,10 @@ bool AdmitRun(BattleData& run) {
   DropUnknown(run);
   CompleteWorlds(run);
   uint32_t levels = uint32_t(LevelCFG::items.size());
+  // A challenge lies in a world of its own choice.
+  bool isPlaceKnown = run.level() <= levels && HasRow<WorldCFG>(run.world());
   run.set_level(std::min(run.level(), levels));
-  run.set_world(run.level() == levels ? lastWorld : run.worlds(int(run.level()) - 1));
+  if (!isPlaceKnown) run.set_world(run.level() == levels ? lastWorld : run.worlds(int(run.level()) - 1));
   return true;
 }
 

@@ -66,6 +66,18 @@ void FlushFolder(const std::string& path) {
   fsync(folder);
   close(folder);
 }
+
+void Replace(const std::string& path, const std::string& bytes) {
+  std::string fresh = path + unfinishedMark + std::to_string(gettid());
+  try {
+    WriteThrough(bytes, fresh);
+    if (std::rename(fresh.c_str(), path.c_str()) != 0) throw FileError("Can't replace", path);
+  } catch (...) {
+    unlink(fresh.c_str());
+    throw;
+  }
+  FlushFolder(std::filesystem::path(path).parent_path());
+}
 }  // namespace
 
 const std::string& PersistentFolder() { return Persistent(); }
@@ -98,17 +110,13 @@ bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
 }
 
 bool FileUtils::SaveWhole(const std::string& bytes, const std::string& full) {
-  std::string fresh = full + unfinishedMark + std::to_string(gettid());
   try {
-    WriteThrough(bytes, fresh);
-    if (std::rename(fresh.c_str(), full.c_str()) != 0) throw FileError("Can't replace", full);
+    Replace(full, bytes);
+    return true;
   } catch (const std::exception& error) {
-    unlink(fresh.c_str());
     LogError(error.what());
     return false;
   }
-  FlushFolder(std::filesystem::path(full).parent_path());
-  return true;
 }
 
 void FileUtils::RemoveUnfinished() {
@@ -128,10 +136,9 @@ void FileUtils::SetAside(const std::string& path) {
 
 void FileUtils::KeepCopy(const std::string& path) {
   std::string full = Persistent() + path, copy = FreeNameFor(full + ".before");
-  std::error_code error;
-  std::filesystem::copy_file(full, copy, error);
-  if (error) LogError("Can't keep " + full + ": " + error.message());
-  else LogInfo(full + " holds more than this version knows; as it was it is kept as " + copy);
+  std::optional<std::string> bytes = LoadData(path);
+  if (bytes) Replace(copy, *bytes);
+  LogInfo(full + " holds more than this version knows; as it was it is kept as " + copy);
 }
 
 std::string SafeFileName(std::string id) {

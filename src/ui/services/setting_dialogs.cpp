@@ -1,5 +1,7 @@
 // The small windows that the settings open: language, the copy found in the cloud, gift codes, the rating.
+#include "core/math/lrandom.h"
 #include "data/player/date_time.h"
+#include "data/player/gains.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
@@ -118,15 +120,25 @@ class CDKeyView : public BaseView {
     bool isAwaited = UIManager::Instance()->HasView(WindowKey::NetWaitingView);
     UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
     std::vector<uint32_t> reward = result && result->ok ? ReadReward(result->reward) : std::vector<uint32_t>();
-    if (!reward.empty()) return StartRoutine(UIManager::Instance(), PayAtHome(reward));
+    if (!reward.empty()) return Take(reward[0], reward[1]);
     if (isAwaited) ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
   }
 
-  static Routine PayAtHome(std::vector<uint32_t> reward) {
+  // His at once, though he may have set out already: nobody can send it again.
+  static void Take(uint32_t kind, uint32_t value) {
+    Random battle = LRandom::_i;
+    if (kind == hero) NetSend::UnlockRole(value);
+    LRandom::_i = battle;  // whose draws go on as if nothing had come
+    if (kind == diamonds) SaveGain([=](auto& profile) { profile.set_diamond(Gained(profile.diamond(), value)); });
+    StartRoutine(UIManager::Instance(), ShowAtHome(kind == diamonds ? value : 0));
+  }
+
+  static Routine ShowAtHome(uint32_t newDiamonds) {
     co_await Until([] { return MapManager::sceneType == SceneType::Home && !Loading::Instance->node->IsActive(); });
     Windows::Close(WindowKey::CDKeyView);
-    if (reward[0] == hero) NetSend::UnlockRole(reward[1]);
-    if (reward[0] == diamonds) GrantDiamonds(reward[1]);
+    if (newDiamonds == 0) co_return;
+    Menu::ShowReward(uint32_t(Currency::Diamond), newDiamonds);
+    EventSystem::DispatchEvent(EventType::UpdateMoney);
   }
 
   // Kind and value; empty when they make no sense. Kinds that this version doesn't know pass in silence.
@@ -138,13 +150,6 @@ class CDKeyView : public BaseView {
     }
     bool makesSense = reward.size() == 2 && (reward[0] != hero || PlayerCFG::items.ContainsKey(reward[1]));
     return makesSense ? reward : std::vector<uint32_t>();
-  }
-
-  static void GrantDiamonds(uint32_t count) {
-    Menu::ShowReward(uint32_t(Currency::Diamond), count);
-    LocalData::SetDiamond(Gained(LocalData::Diamond(), count));
-    LocalData::SaveUserData();
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
   }
 
   Handle<InputField> inputField;

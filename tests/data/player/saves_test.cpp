@@ -1,4 +1,5 @@
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -183,6 +184,36 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(kept.actors(0).value().equipslot(0).itemid(), 49999u) << "what is unknown here is kept beside";
   Restart();
   EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before2")) << "once";
+}
+
+// The disk takes what this version makes of a file, but no copy of all that stood there.
+TEST_F(Saves, ANewerSaveWithoutRoomForItsCopyIsNotReplaced) {
+  ExpectError("Can't write");
+  for (int i = 0; i < 500; i++) profile().add_dresses(90000 + i);
+  std::string newer = profile().SerializeAsString();
+  FileUtils::SaveData(newer, profileFile);
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  rlimit tight{newer.size() - 1, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &tight);
+  Restart();
+  NetSend::SendNickName("Mara");
+  EXPECT_EQ(FileUtils::LoadData(profileFile), newer);
+  EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before1"));
+
+  setrlimit(RLIMIT_FSIZE, &before);
+  LocalData::SaveUserData();
+  EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".before1"), newer);
+  EXPECT_EQ(Saved().nickname(), "Mara");
+}
+
+TEST_F(Saves, AChallengeInAnotherWorldIsNoOtherVersion) {
+  LocalData::NewBattleData(Challenge);
+  MapManager::currWorld = 99;
+  LocalData::SaveGivenUp();
+  Restart();
+  EXPECT_FALSE(FileUtils::LoadData(std::string(runFile) + ".before1"));
 }
 
 TEST_F(Saves, AFirstRecipeOfALaterReleaseReachesWhoPlaysAlready) {

@@ -93,6 +93,7 @@ TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
   backEnd.AddCode("GIFT", "1_500");
   Redeem("  gift ");
   EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView)) << "he fights already when the answer comes";
+  LocalData::LoadData();  // and closes the game on the way
   game.EnterHome();
   EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Windows::CloseAll();
