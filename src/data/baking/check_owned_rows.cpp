@@ -4,6 +4,7 @@
 #include "data/baking/tables_bake.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "engine/prefab.h"
 
 namespace {
 constexpr const char* listFile = "Config/OwnedRows.txt";
@@ -45,22 +46,31 @@ OwnedRows RowsOfToday() {
 void CheckOwnedRows(Baker& baker) {
   OwnedRows rows = RowsOfToday();
   const std::string list = baker.Read(listFile);
+  if (list.empty()) baker.Report(listFile, 1, 1, "players own rows: bring back the list of the last release");
   int number = 0;
   for (std::string_view line : Split(list, '\n')) {
     number++;
+    if (line.empty()) continue;
     std::vector<std::string_view> cells = Split(line, '\t');
-    if (cells.size() != 3) continue;
+    uint32_t id = 0, level = 0;
+    if (cells.size() != 3 || !ParseField(std::string(cells[1]), id) || !ParseField(std::string(cells[2]), level)) {
+      baker.Report(listFile, number, 1, "a table, an id and a level, with tabs between, are wanted");
+      continue;
+    }
     auto refuse = [&](const std::string& what) {
       baker.Report(listFile, number, 1, std::string(cells[0]) + ": " + what);
     };
-    std::string id(cells[1]), level(cells[2]);
-    auto row = rows.find({std::string(cells[0]), ToUInt(id)});
-    if (row == rows.end()) refuse("players may own the row " + id + ": keep it, and only stop giving it");
-    else if (row->second < ToUInt(level)) refuse("players may have the row " + id + " at level " + level + ": keep it");
+    auto row = rows.find({std::string(cells[0]), id});
+    std::string name = "the row " + std::to_string(id);
+    if (row == rows.end()) refuse("players may own " + name + ": keep it, and only stop giving it");
+    else if (row->second < level)
+      refuse("players may have " + name + " at level " + std::to_string(level) + ": keep it");
   }
 }
 
 void NoteOwnedRows(const Baker& baker) {
-  std::ofstream list(baker.assets / listFile);
-  for (auto& [row, level] : RowsOfToday()) list << row.first << "\t" << row.second << "\t" << level << "\n";
+  std::string list;
+  for (auto& [row, level] : RowsOfToday())
+    list += row.first + "\t" + std::to_string(row.second) + "\t" + std::to_string(level) + "\n";
+  Baker(baker.assets, baker.assets).Write(listFile, list);
 }

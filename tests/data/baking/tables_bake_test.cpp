@@ -162,6 +162,16 @@ TEST_F(ContentTest, WhatPlayersMayOwnStays) {
     EXPECT_NE(all.find(c.expected), all.npos) << c.expected << "\n--- got\n" << all;
     std::ofstream(file, std::ios::binary) << before;
   }
+
+  fs::path list = assets / "Config/OwnedRows.txt";
+  std::ofstream(list) << "Player 7 0\n";
+  EXPECT_EQ(Bake(), std::vector<std::string>{"Config/OwnedRows.txt:1:1: a table, an id and a level, with tabs "
+                                             "between, are wanted"});
+  fs::remove(list);
+  EXPECT_EQ(Bake(), std::vector<std::string>{"Config/OwnedRows.txt:1:1: players own rows: bring back the list of the "
+                                             "last release"});
+  fs::create_directory(list.string() + ".new");
+  EXPECT_THROW(NoteOwnedRows(Baker(assets, folder.path)), std::runtime_error) << "as if the disk were full";
 }
 
 TEST_F(ContentTest, ATranslationKeepsThePlaceholders) {
