@@ -56,7 +56,7 @@ CURLcode Transfer(CURL* curl, const std::stop_token& stop) {
 
 HttpAnswer Perform(const HttpRequest& request, const std::stop_token& stop) {
   CURL* curl = curl_easy_init();
-  if (!curl) return {};
+  if (!curl) return {.failure = "it could not begin"};
   curl_slist* headers = curl_slist_append(nullptr, "Content-Type: application/json");
   HttpAnswer answer;
   Describe(curl, request, headers, answer.body);
