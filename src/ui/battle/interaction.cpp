@@ -59,7 +59,7 @@ void SpeakToNpc(const ActorData& hero) {
       return Windows::Open(WindowKey::MultNetView);
     case NpcEventType::Shop:
       answer(Sounds::Shopkeeper);
-      return Windows::Open(WindowKey::ShopView, {false, false});
+      return Windows::Open(WindowKey::ShopView);
     case NpcEventType::BlackDimondShop:
       answer(Sounds::Smuggler);
       return EventSystem::DispatchEvent(EventType::BlackMarketShow, true);

@@ -74,6 +74,19 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
   }
 }
 
+TEST_F(CampTest, TheShopkeeperOpensTheShelfChosenLast) {
+  game.EnterHome();
+  SpeakTo(2005);
+  game.Wait(0.3f);
+  Press("toggles2");
+  std::string good = Label("itemName");
+  Windows::Close(WindowKey::ShopView);
+  game.Wait(0.3f);
+  SpeakTo(2005);
+  game.Wait(0.3f);
+  EXPECT_EQ(Label("itemName"), good);
+}
+
 TEST_F(CampTest, AFigureHasTwoOwnersThroughChangesOfHeroAndDress) {
   OwnEverything();
   game.EnterHome();

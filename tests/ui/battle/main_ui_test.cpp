@@ -174,6 +174,12 @@ TEST_F(BattleUI, LinesOfSpeechWaitForEachOther) {
   say({true, "four", "3a2b2a", "", "UI_DialogBg"});
   say({false});
   EXPECT_FALSE(Dialogue::isShowing || ShownNode("dialogueTxt"));
+  say({true, "five", "3a2b2a", "", "UI_DialogBg"});
+  Windows::Open(WindowKey::LanguageView);
+  game.Wait(0.3f);
+  Tap("languageBtns", 3);
+  LanguageManager::SetLanguage(Language::English);
+  EXPECT_FALSE(Dialogue::isShowing) << "it was said in the old language";
 }
 
 TEST_F(BattleUI, ABossesBannerHoldsNobodyAndLeavesHisBars) {

@@ -124,7 +124,9 @@ TEST_F(Menus, TheShopSellsRecipesOnceAndSurprisesAndSwaps) {
   ClientDataUtil::AddItmeNum(321, 5);
   Open(WindowKey::ShopView, {ShopTag::SkillRecipe});
   std::string first = Label("itemName");
-  Press({"shopItemPrefab", "okBtn", "close"});
+  Press({"shopItemPrefab"});
+  EXPECT_NE(Label("desc").find(Menu::ItemDescription(31201)), std::string::npos) << "he reads what he buys";
+  Press({"okBtn", "close"});
   EXPECT_NE(Label("itemName"), first);
 
   int unlocked = Profile().unlockitems_size();
@@ -225,6 +227,18 @@ TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
   EXPECT_EQ(Profile().packagelist(1).itemid(), 0u);
 }
 
+TEST_F(Menus, SealsThatAreSwappedForSyrupAreSeenToGoAndCome) {
+  ClientDataUtil::ReduceItmeNum(11, 99);
+  game.EnterHome();
+  ClientDataUtil::AddItmeNum(10, 6);
+  Open(WindowKey::RewardOrderView);
+  Open(WindowKey::ExChangeView, {&ShopCFG::items[2210]});
+  EXPECT_FALSE(ShownNode("hpItemGameObj"));
+  Press({"addBtn", "exchangeBtn"});
+  EXPECT_EQ(Label("tokenNum"), "1");
+  EXPECT_TRUE(ShownNode("hpItemGameObj"));
+}
+
 TEST_F(Menus, AnOrderTakesASealAndPaysWhenItIsFinished) {
   ClientDataUtil::ReduceItmeNum(10, 99);
   ClientDataUtil::AddItmeNum(10, 2);
@@ -298,8 +312,12 @@ TEST_F(Menus, ARecipeIsComposedOnEitherPageAndTheHeroCastsIt) {
   EXPECT_EQ(LocalData::Diamond(), 0u);
   EXPECT_EQ(LocalData::ElementEnergy(), 290u) << "dewdrops leave the essence alone";
 
+  EXPECT_FALSE(ShownNode("composeTip"));
   LocalData::SetElementEnergy(Menu::AmountOf(SkillRecipeCFG::items[31202].Cost).count);
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+  EXPECT_TRUE(ShownNode("composeTip")) << "before its page was ever opened";
   Press({"recipesOn", "itemPrefab", "composeBtn", "equipRepiceBtn"});
+  EXPECT_FALSE(ShownNode("composeTip"));
   Press({"changeOn", "itemRepicePrefab:39", "transToBtn"});
   EXPECT_EQ(Label("spellName"), Recipes::SkillName(SkillRecipeCFG::items[31220]));
   Restart();

@@ -12,7 +12,10 @@ using namespace Menu;
 namespace {
 class RewardOrderView : public MenuView {
  public:
-  void OnShown() override { UpdateTask(); }
+  void OnShown() override {
+    UpdateTask();
+    HearPurse(&RewardOrderView::UpdateTask);
+  }
 
   void AccepteOrderClick() {
     if (CurrentOrder()) return;

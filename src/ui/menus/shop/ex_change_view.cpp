@@ -32,6 +32,7 @@ class ExChangeView : public MenuView {
     ClientDataUtil::AddItmeNum(Received(), currNum);
     LocalData::SaveUserData();
     EventSystem::DispatchEvent(EventType::UpdateIteminfo);
+    EventSystem::DispatchEvent(EventType::UpdateItem);  // it may have been a syrup
     ShowReward(Received(), currNum);
     Close();
   }

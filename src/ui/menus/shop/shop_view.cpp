@@ -94,8 +94,10 @@ class ShopItem : public Component {
     const ShopVo& good = *currShopVo;
     if (IsForAdvert()) return WatchAdvert(good);
     if (good.Type == exchangeGood) return Windows::Open(WindowKey::ExChangeView, {&good});
-    Ask(Say(Texts::BuyForDewdrops, {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)}),
-        [&good] { BuyForDiamonds(good); });
+    std::string question =
+        Say(Texts::BuyForDewdrops, {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)});
+    if (good.Type == itemGood) question += "\n\n" + ItemDescription(ToUInt(good.Parameter));
+    Ask(question, [&good] { BuyForDiamonds(good); });
   }
   FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus)
   OPERATIONS(Buy)

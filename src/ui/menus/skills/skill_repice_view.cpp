@@ -69,18 +69,16 @@ class SkillRepiceView : public Hearing<> {
     ReturnBack();
   }
   void ReturnBack() { ShowResult(false); }
-  FIELDS(subView1, subView2, help, noselected, selectIcon, itemPrefab, itemGrid, composeTip, skillIcon, repiceName,
-         repiceDesc, composeBtnTxt, energyIcon, outputTxt, diamondCost, composeBtn, diamondTip, skillType, starts,
-         skillTypeTip, tipImage, tipText, composeNewName, composeNewIcon, composeNewSkillName, composeNewSkillDesc,
-         composeResultTxt, composeElements)
+  FIELDS(subView1, subView2, help, noselected, selectIcon, itemPrefab, itemGrid, skillIcon, repiceName, repiceDesc,
+         composeBtnTxt, energyIcon, outputTxt, diamondCost, composeBtn, diamondTip, skillType, starts, skillTypeTip,
+         tipImage, tipText, composeNewName, composeNewIcon, composeNewSkillName, composeNewSkillDesc, composeResultTxt,
+         composeElements)
   OPERATIONS(SkillTypeTip, ComposeRepice, EquipRepice, ReturnBack)
 
  private:
   // What can be composed now, and at which price the chosen one.
   void ShowReady() {
     for (SkillRepiceItem* cell : itemList) cell->ShowReady();
-    composeTip->SetActive(
-        std::any_of(SkillRecipeCFG::items.begin(), SkillRecipeCFG::items.end(), Recipes::CanComposeNow));
     if (curSkillRecipeVo) ShowDiamondPrice();
   }
   void ShowDiamondPrice() {
@@ -124,7 +122,7 @@ class SkillRepiceView : public Hearing<> {
   }
 
   Handle<HelpPanel> help;
-  Handle<Node> noselected, selectIcon, itemPrefab, composeTip;
+  Handle<Node> noselected, selectIcon, itemPrefab;
   Handle<Grid> itemGrid;
   std::vector<Handle<SkillRepiceItem>> itemList;
   const SkillRecipeVo* curSkillRecipeVo = nullptr;

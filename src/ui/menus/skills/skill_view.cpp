@@ -115,6 +115,14 @@ void SkillView::OnShown() {
   tabs->Open(equipTab);
   NetSend::AddFlag(GameOldProto::GuideSkill);
   heard.Add(EventType::EquipSkillRepiceSuccess, {this, &SkillView::UpdateCurSkillItem});
+  heard.Add(EventType::RepiceComposeSuccess, {this, &SkillView::ShowComposeTip});
+  HearPurse(&SkillView::ShowComposeTip);
+  ShowComposeTip();
+}
+
+void SkillView::ShowComposeTip() {
+  composeTip->SetActive(
+      std::any_of(SkillRecipeCFG::items.begin(), SkillRecipeCFG::items.end(), Recipes::CanComposeNow));
 }
 
 // Only now the first page is shown, and has listed the spells of the combination that it begins with.

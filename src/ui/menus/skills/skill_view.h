@@ -33,12 +33,13 @@ class SkillView : public MenuView {
   void TransToEquip();
   MORE_FIELDS(BaseView, title, tabs, actorName, actorIcon, currSkillPrefab, currSkillGrid, skillTipLayer, skillTip,
               skillName, cdTxt, cdTimeTxt, skillDes, elementIcons1, elementsStars2, costMp, skillType, output,
-              dmgAttributeTxt, attsTxt, transToBtn, skillEquipView)
+              dmgAttributeTxt, attsTxt, transToBtn, skillEquipView, composeTip)
   MORE_OPERATIONS(BaseView, CloseTip, TransToEquip)
 
  private:
   static constexpr size_t equipTab = 0;
 
+  void ShowComposeTip();
   void ShowEnergyLine(const SkillVo& skill);
   void ShowDamageElements(const SkillVo& skill);
   void ShowElementIcon(const SkillVo& skill);
@@ -46,6 +47,7 @@ class SkillView : public MenuView {
   Handle<Text> title, actorName;
   Handle<Image> actorIcon;
   Handle<Tabs> tabs;
+  Handle<Node> composeTip;  // on the tab with the recipes
   Handle<Node> currSkillPrefab;
   Handle<Grid> currSkillGrid;
   std::vector<Handle<CurrSkillItem>> currSkillItems;
