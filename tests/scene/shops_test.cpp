@@ -137,6 +137,8 @@ TEST_F(Shops, TheMarketSortsByPriceAndOnlyTheFirstDiscountCounts) {
 TEST_F(Shops, TheBargainStallRollsForAPriceAndClosesAfterOneSale) {
   auto stall = Put<SceneFuncBlackMarketStory>("bargainStall");
   auto old = stall->goods[0];
+  Node* tag = stall->view->Child("priceTag");
+  EXPECT_EQ(tag->FindDeep("costNum0")->Get<SpriteRenderer>()->sprite, FindSprite("ItemIcon/1xNumber_4"));
   Record().goldCoin = 1000;
   Use(stall);
   EXPECT_EQ(Record().goldCoin, 1000 - ParameterUInt("196"));
@@ -144,7 +146,7 @@ TEST_F(Shops, TheBargainStallRollsForAPriceAndClosesAfterOneSale) {
   Handle<Node> view = stall->view;
   Use(stall->goods[1]);
   EXPECT_TRUE(All<SceneFuncBlackMarketItem>().IsEmpty() && All<SceneFuncBlackMarketStory>().IsEmpty());
-  EXPECT_TRUE(view) << "it is seen to fold up";
+  EXPECT_TRUE(view && !tag->IsActive()) << "it is seen to fold up";
   EXPECT_TRUE(MapManager::IsPath(Cell(0, 0)));
 }
 

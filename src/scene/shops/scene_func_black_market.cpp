@@ -41,6 +41,8 @@ void SortByPrice(GoodRows& rows) {
       if (rows[i]->Price > rows[j]->Price) std::swap(rows[i], rows[j]);
 }
 
+OfferView* PriceTagOf(Node* stall) { return stall ? stall->GetInChildren<OfferView>() : nullptr; }
+
 // The text that says why he gets no refill, or none.
 const char* RefillRefusal(const ActorData& record) {
   if (record.itemId == 0) return "210282";
@@ -89,6 +91,7 @@ void SceneFuncBlackMarket::OnRemoved() {
 
 void SceneFuncBlackMarketStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneFuncBlackMarket::SetItemData(room, sceneValueId, pos);
+  if (OfferView* tag = PriceTagOf(view)) tag->Show("", ParameterUInt(Tuning::BargainPrice));
   titles.Add(view, "titleRoot1", Texts::Bargain);
   titles.Add(view, "titleRoot2", Texts::Bargain);
 }
@@ -112,6 +115,7 @@ void SceneFuncBlackMarketStory::PickUp(Ptr<SceneFuncBlackMarketItem>) {
 
 // Its view is left to the room, and folds up there.
 void SceneFuncBlackMarketStory::Kill() {
+  if (OfferView* tag = PriceTagOf(view)) tag->node->SetActive(false);
   if (view)
     for (Animator* animator : view->GetAll<Animator>()) animator->Play("Death");
   view = nullptr;

@@ -32,18 +32,27 @@ void ShowPrice(const std::vector<Handle<SpriteRenderer>>& costNum, Grid& costGri
   costGrid.ResetPosition();
 }
 
-class SceneFuncAltarItemRender : public OfferView {
+class PriceTag : public OfferView {
+ public:
+  void Show(const std::string&, uint32_t price) override { ShowPrice(costNum, *costGrid, price); }
+  FIELDS(money, costGrid, costNum)
+
+ private:
+  Handle<SpriteRenderer> money;
+  Handle<Grid> costGrid;
+  std::vector<Handle<SpriteRenderer>> costNum;
+};
+
+class SceneFuncAltarItemRender : public PriceTag {
  public:
   void Show(const std::string& iconName, uint32_t price) override {
     ShowItemIcon(*icon, iconName);
-    ShowPrice(costNum, *costGrid, price);
+    PriceTag::Show(iconName, price);
   }
-  FIELDS(icon, money, costGrid, costNum)
+  MORE_FIELDS(PriceTag, icon)
 
  private:
-  Handle<SpriteRenderer> icon, money;
-  Handle<Grid> costGrid;
-  std::vector<Handle<SpriteRenderer>> costNum;
+  Handle<SpriteRenderer> icon;
 };
 
 class SceneFuncBlackMarketItemRender : public SceneFuncAltarItemRender {};
@@ -172,6 +181,7 @@ class SceneFuncBlackMarketChargeRender : public RefillView {
   EventSubscriptions events;
 };
 
+COMPONENT(PriceTag);
 COMPONENT(SceneFuncAltarItemRender);
 COMPONENT(SceneFuncBlackMarketItemRender);
 COMPONENT(SceneFuncBlackMarketSprite);
