@@ -1,3 +1,4 @@
+// No content uses this yet.
 #include "engine/animation/tween.h"
 #include "engine/prefab.h"
 

@@ -96,8 +96,8 @@ constexpr SkillClass skillClasses[] = {
     {26, 3, make<Skill_Bump3>, {.aims = true}},
     {26, 4, make<Skill_Bump3>, {.aims = true}},
     {27, any, make<Skill_Death_Pond>},
-    {28, any, make<Skill_Self_Range>},
-    {29, any, make<Skill_Room_Range>},
+    {28, any, make<Skill_Self_Range>},  // no row uses 28/5, 28/7 and 28/8 yet
+    {29, any, make<Skill_Room_Range>},  // nor 29/3 to 29/5
     {30, any, make<Skill_Scrifice>},
     {32, 1, make<Skill_Immediate_Burst>, {.isInstant = true}},
     {32, 2, make<Skill_Immediate_Petrified>, {.isInstant = true}},
@@ -119,14 +119,14 @@ constexpr SkillClass skillClasses[] = {
     {36, any, make<Skill_Chase_RangeDMG>, {.aims = true}},
     {37, any, make<Skill_Burst>},
     {38, any, make<Skill_Death_RoomRange>},  // no row uses it yet
-    {39, any, make<Skill_Death_Create>},  // no row uses it yet
-    {40, any, make<Skill_KillSelf>},
+    {39, any, make<Skill_Death_Create>},     // no row uses it yet
+    {40, any, make<Skill_KillSelf>},         // no row uses 40/1 yet
     {41, any, make<Skill_Call_Walk>},
     {43, any, make<Skill_Immediate_ThunderStorm>, {.isInstant = true}},
     {44, any, make<Skill_Create_Circle>},
     {45, any, make<Skill_Avoid>},
     {46, any, make<Skill_Hammor_Bump>},
-    {47, any, make<Skill_Place_Item>},
+    {47, any, make<Skill_Place_Item>},  // no row uses 47/2 yet
     {20201, any, make<Skill_Cucco_Command>},
     {20202, any, make<Skill_Bump_Chicken>},
     {30301, any, make<Skill_Appoint_Change>},

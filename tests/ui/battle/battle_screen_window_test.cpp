@@ -6,6 +6,7 @@
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/string_util.h"
+#include "engine/app.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/flight.h"
@@ -98,4 +99,20 @@ TEST(BattleScreen, FourFriendsReadTheirStatistics) {
   EXPECT_TRUE(ShownNode("levelResultPlayerItems1")->Child("selectObj"));
   EXPECT_EQ(ShownNode("coinValue")->Get<Text>()->text, std::to_string(GameData::actorDatas[1]->goldCoin));
   EXPECT_FALSE(ShownNode("playerName", 1)->Get<Text>()->rich) << "a name is no markup";
+}
+
+TEST(BattleScreen, TheCameraBlindsAndShowsWhatItTook) {
+  RealGame game(Views::Drawn);
+  game.EnterRoom();
+  GameUtil::GetItem(game.Hero(), 204, 3);
+  std::vector<Ptr<ActorBase>> foes;
+  for (LVector2 way : {LVector2(3, 1), LVector2(-3, 1), LVector2(1, -3)})
+    foes.push_back(game.Spawn(1001, game.Hero()->logicPosition + way / 10));
+  game.Wait(1);
+  game.Picture("1 key Q down");
+  for (int i = 0; i < 10; i++) RunFrame(1 / 60.0);  // drawn, or nothing could be photographed
+  for (Ptr<ActorBase> foe : foes) EXPECT_TRUE(foe->GetBuffById(11601));
+  game.Wait(1.2f);
+  game.SavePicture("build/battle/camera.png");
+  EXPECT_TRUE(ShownNode("image")) << "the photograph";
 }
