@@ -2,6 +2,8 @@
 
 #include "bosses/world2_boss.h"
 #include "core/services/resource_manager.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_resource_item.h"
 #include "scene/items/falling.h"
 #include "skills/objects/shield_wall.h"
 
@@ -29,6 +31,7 @@ void World2BossHand::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, 
     PlaceView(view, position);
     moveEffect = view->FindDeep("MoveEffect");
     handRender = view->FindDeep("Hand_Parts");
+    hatch = view->FindDeep("Hatch");
   });
 }
 
@@ -115,12 +118,23 @@ void World2BossHand::ColliderWall(LVector2) {
   SetHandStatus(World2BossHandStatus::Back);
 }
 
-// The arm reaches from the fist back to where it set out.
+// The arm reaches from a hatch in the wall to the fist's cuff.
 void World2BossHand::UpdateRenderPosition(float interpolation) {
   SkillAgent::UpdateRenderPosition(interpolation);
-  if (!view || !handRender) return;
-  constexpr float thickness = 0.38f, wrist = 0.27f;
-  float way = originPos.x.ToFloat() - view->position.x;
-  handRender->SetSize({std::abs(way), thickness});
-  handRender->position.x = way / 2 - wrist * float(Inwards());
+  if (!view || !handRender || !hatch) return;
+  constexpr float thickness = 0.38f, cuff = 0.34f;
+  float toWall = WallBeside().ToFloat() - view->position.x, toCuff = -cuff * float(Inwards());
+  hatch->position.x = toWall;
+  handRender->SetSize({std::abs(toWall - toCuff), thickness});
+  handRender->position.x = (toWall + toCuff) / 2;
+}
+
+LFloat World2BossHand::WallBeside() const {
+  constexpr int farthest = 20;
+  LVector2 cell = MapManager::GetGrid(logicPosition), inwards(Inwards(), 0);
+  for (int i = 0; i < farthest; i++, cell -= inwards)
+    if (Ptr<MapResourceItem> tile = MapManager::mapGird.Get(MapManager::Key(cell));
+        tile && tile->itemType == MapEditorItemType::Wall)
+      break;
+  return MapManager::GetPos(cell).x + MapManager::textSize / 2 * Inwards();
 }

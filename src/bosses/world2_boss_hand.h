@@ -27,9 +27,10 @@ class World2BossHand : public SkillAgent {
   void DrawBack();
   bool Smashes(Ptr<Collider2DBase> touched) const;
   int Inwards() const { return isMainHand ? 1 : -1; }
+  LFloat WallBeside() const;  // its inner face, in the fist's row
 
   bool isMainHand = false;
   Ptr<ActorBase> actorTarget, actorTarget_;  // the second: what the main hand has handed over
   LFloat moveTime, findTargetTime;
-  Handle<Node> moveEffect, handRender;
+  Handle<Node> moveEffect, handRender, hatch;
 };

@@ -9,7 +9,7 @@ std::vector<Zone*> activeZones;
 }
 
 bool ParseField(const std::string& text, ZoneLayer& value) {
-  return ParseName(text, value, {"Default", "Wall", "Obstacle", "ObstacleTransparente", "NavPath"});
+  return ParseName(text, value, {"Default", "Wall", "Obstacle", "ObstacleTransparente", "NavPath", "BehindFigure"});
 }
 
 void Zone::OnShown() { activeZones.push_back(this); }

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/prefab.h"
 
-enum class ZoneLayer : uint8_t { Default, Wall, Obstacle, ObstacleTransparente, NavPath };
+enum class ZoneLayer : uint8_t { Default, Wall, Obstacle, ObstacleTransparente, NavPath, BehindFigure };
 bool ParseField(const std::string& text, ZoneLayer& value);
 
 class Zone : public Component {

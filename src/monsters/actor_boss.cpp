@@ -95,20 +95,16 @@ bool StarMonster::LeavesControl(uint32_t buffId) {
   return buff && buff->IsCtrl == 0;
 }
 
-// He turns half clear before a hero, as walls do. Roughly, he is about as wide as he is tall.
+// Whoever stands behind it shows faintly through it. Roughly, it is about as wide as it is tall.
 void StarMonster::UpdateRenderPosition(float interpolation) {
   ActorMonster::UpdateRenderPosition(interpolation);
-  Node *figure = view ? view->Child("Sprite") : nullptr, *head = view ? view->FindDeep("HeadPos") : nullptr;
-  if (!figure || !head) return;
-  Vec2 feet = view->WorldPosition().XY();
-  float height = head->WorldPosition().y - feet.y;
-  bool hidesHero = false;
-  ForEachHero([&](const ActorBase& hero) {
-    if (!hero.view) return;
-    Vec2 away = hero.view->WorldPosition().XY() - feet;
-    hidesHero |= away.y > 0 && away.y < height && std::abs(away.x) < 0.7f * height;
-  });
-  figure->alpha += ((hidesHero && !actorData->isDead ? 0.5f : 1) - figure->alpha) * 0.15f;
+  Node* head = view ? view->FindDeep("HeadPos") : nullptr;
+  if (!head) return;
+  if (!hidden) hidden = view->Add<Zone>();
+  float height = head->WorldPosition().y - view->WorldPosition().y;
+  hidden->zone = ZoneLayer::BehindFigure;
+  hidden->size = {1.4f * height, height};
+  hidden->center = {0, height / 2 + 0.01f};
 }
 
 void ActorBoss::UpdateRenderPosition(float interpolation) {

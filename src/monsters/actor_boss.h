@@ -1,5 +1,6 @@
 // What bosses and mini-bosses share.
 #pragma once
+#include "engine/zone.h"
 #include "monsters/actor_monster.h"
 
 // A monster that makes an entrance. Heroes and a camera that it still holds when it is removed go free.
@@ -34,6 +35,7 @@ class StarMonster : public ActorMonster {
   void DrawCamera(float share);
   void ReleaseCamera();
   bool holdsCamera = false;
+  Handle<Zone> hidden;  // what its figure covers
 };
 
 // The boss of a world: orders may ask for his goods.

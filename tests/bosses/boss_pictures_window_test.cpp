@@ -1,5 +1,5 @@
-// BOSSES=1900,2900 (or all) leaves pictures in build/bosses: the entrance, the fight at full, two thirds and a quarter
-// of his health, the death and what is left.
+// BOSSES=1900,2900 (or all) leaves pictures in build/bosses: the entrance, the hero behind him, the fight at full, two
+// thirds and a quarter of his health, the death and what is left.
 #include "core/services/camera_manager.h"
 #include "tests/bosses/boss_ring.h"
 
@@ -18,6 +18,11 @@ void PortrayBoss(BossRing& ring, uint32_t id, bool isAsked) {
   Vec3 fromCamera = ring.boss->view->WorldPosition() - CameraManager::Instance()->trans->WorldPosition();
   EXPECT_LT(std::hypot(fromCamera.x, fromCamera.y), 0.3f) << id;
   if (!isAsked) return;
+
+  ring.Until(300, [&] { return ring.AreHeroesFree(); });
+  ring.afterFrame = [&] { ring.Hero()->SetPosition(ring.boss->logicPosition + LVector2(0.1_lf, Cells(2))); };
+  shoot(10);
+  ring.afterFrame = nullptr;
 
   auto isActing = [&] { return ring.boss->skillBase || ring.boss->actorData->cfgVo->MoveSpeed == 0; };
   for (int percent : {100, 65, 25}) {

@@ -30,7 +30,7 @@ class ObstacleTransparente : public Component {
   }
 };
 
-// The top of a wall hides the cell behind it. Who stands there shows faintly through it.
+// The top of a wall hides the cell behind it, and a boss more than that. Who stands there shows faintly through them.
 class SeenThroughWalls : public Drawable {
  public:
   void OnCreated() override {
@@ -38,12 +38,17 @@ class SeenThroughWalls : public Drawable {
     layer = SortingLayer::SceneUp, order = 1;
   }
   void Draw(Batcher& batcher, const Affine& world, float alpha) override {
-    Vec2 cell = world.Apply({}) * (1 / MapManager::textSize.ToFloat());
-    Ptr<MapResourceItem> inFront = MapManager::mapGird.Get(int(cell.x), int(cell.y) - 1);
-    if (inFront && inFront->itemType == MapEditorItemType::Wall) figure->Draw(batcher, world, alpha * 0.4f);
+    Vec2 feet = world.Apply({});
+    if (IsBehindWall(feet) || Zone::At(feet, ZoneLayer::BehindFigure)) figure->Draw(batcher, world, alpha * 0.5f);
   }
 
  private:
+  static bool IsBehindWall(Vec2 feet) {
+    Vec2 cell = feet * (1 / MapManager::textSize.ToFloat());
+    Ptr<MapResourceItem> inFront = MapManager::mapGird.Get(int(cell.x), int(cell.y) - 1);
+    return inFront && inFront->itemType == MapEditorItemType::Wall;
+  }
+
   Handle<SpriteRenderer> figure;
 };
 
