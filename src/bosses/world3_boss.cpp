@@ -50,7 +50,7 @@ void World3Boss::Roar(World3BossState stage) {
 void World3Boss::Absorb() {
   DropTimers();
   actorData->isImmune.Set(true, this);
-  kernelHp = int(OwnParameter());
+  SetKernelHp(int(OwnParameter()));
   World3BossBomb::element = bossElementId = LRandom::Range(1, elementCount + 1);
   delayTime = Now() + absorbTime;
   ShowGainElement();
@@ -147,17 +147,21 @@ void World3Boss::BossTurnOver() {
 void World3Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   if (!HoldsElement() || actorData->isDead) return SteadfastBoss::ReduceHpValue(caster, damageValue);
   ShowDamageEffect();
-  if (damageValue < uint32_t(kernelHp)) {
-    kernelHp -= int(damageValue);
-    return;
-  }
+  if (damageValue < uint32_t(kernelHp)) return SetKernelHp(kernelHp - int(damageValue));
   BossBreak();
   DropTimers();
   Capture();
 }
 
+void World3Boss::SetKernelHp(int left) {
+  kernelHp = left;
+  actorData->currShield = uint32_t(left);
+  UpdateShield();
+}
+
 void World3Boss::BossBreak() {
-  kernelHp = bossElementId = 0;
+  SetKernelHp(0);
+  bossElementId = 0;
   CancleSkill();
   ShowKernel(false);
   DestroyView(elementEffect);

@@ -41,6 +41,7 @@ class World3Boss : public SteadfastBoss {
   void RestAfterOpener();
   void BossDisappear();
   void BossTurnOver();
+  void SetKernelHp(int left);  // his shield bar shows it
   void BossBreak();
   void Capture();
 

@@ -176,7 +176,9 @@ TEST_F(BossTest, TheRegentsKernelTakesAllHitsUntilItIsShatteredAtHisRest) {
   EXPECT_EQ(regent->world3BossStateSkill, World3BossStateSkill::Skill0);
   Play(4 * second);
   hp = Record().currHp;
+  EXPECT_EQ(Record().currShield, Record().maxShield) << "the bar shows his kernel";
   Hit(boss, uint32_t(regent->kernelHp - 1));
+  EXPECT_EQ(Record().currShield, 1u);
   EXPECT_TRUE(regent->HoldsElement());
   Hit(boss, 1);
   EXPECT_EQ(Record().currHp, hp);
