@@ -20,7 +20,8 @@ constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeB
                    quenchDisc = 102015, clayRampart = 102023, iceLane = 102025, leechBrook = 102026,
                    snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
                    pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
-                   bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217;
+                   bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217,
+                   summerStorm = 103124;
 
 class Skills : public testing::Test {
  protected:
@@ -208,12 +209,41 @@ TEST_F(Skills, APitTakesWhoDashesIntoItAndFoesThatAreShoved) {
   EXPECT_TRUE(hero->actorData->isDead);
 }
 
-TEST_F(Skills, DeathEndsTheCat) {
+TEST_F(Skills, EveryMarkOfAStormIsStruck) {
+  auto woundsBy = [&](uint32_t marks, uint32_t wait) {
+    yard.Open();
+    Ptr<ActorMonster> dummy = yard.Dummy(1, 0);
+    Ptr<SkillData> storm = Yard::Row(summerStorm);
+    storm->SkillValue1 = marks;
+    storm->SkillValue4 = wait;
+    yard.Cast(storm, 1);
+    yard.Run(120);
+    return Yard::Wounds(dummy);
+  };
+  for (uint32_t wait : {200, 300, 800}) {
+    EXPECT_GT(woundsBy(1, wait), 0u) << wait;
+    EXPECT_EQ(woundsBy(8, wait), 8 * woundsBy(1, wait)) << wait;
+  }
+}
+
+TEST_F(Skills, DeathEndsTheCatAndTheDeadCastNothing) {
+  ActorPlayer& hero = *yard.Hero();
   yard.Press(Yard::Row(107207));
   yard.Run(5);
   EXPECT_FALSE(Yard::All<Skill_Transformers>().IsEmpty());
-  yard.Hero()->KillActor(nullptr);
+  hero.KillActor(nullptr);
   EXPECT_TRUE(Yard::All<Skill_Transformers>().IsEmpty());
+
+  auto holdsFlask = [&] {
+    uint32_t element = hero.actorData->elements[0];
+    for (const SkillComboVo& row : SkillComboCFG::items)
+      if (row.ComboType == 0 && row.Career == hero.actorData->cfgId && row.Command == std::to_string(element))
+        hero.PressSkill(row.SkillId, element);
+    return !Yard::All<SkillAgent>().IsEmpty();
+  };
+  EXPECT_FALSE(holdsFlask());
+  hero.Revive();
+  EXPECT_TRUE(holdsFlask());
 }
 
 TEST_F(Skills, TheIcePrisonLeavesTheDeadOut) {

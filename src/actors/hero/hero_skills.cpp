@@ -107,7 +107,7 @@ void ActorPlayer::CastOver() {
 }
 
 void ActorPlayer::PressSkill(uint32_t skillId, uint32_t element) {
-  if (!MayPress(skillId, element)) return;
+  if (actorData->isDead || !MayPress(skillId, element)) return;
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
   if (!CheckMp(skill, true)) return;
   SkillUtil::UseSkill(this, skill, true);

@@ -54,7 +54,8 @@ void Skill_ThunderStorm::Damage(uint32_t count) {
     ShowEffect(pos, skillData->MainEffect, Milli(skillData->SkillValue4));
     DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });
   }
-  DelayDo(skillData->Interval, [this, count] { Damage(count - 1); });
+  LFloat pause = count > 1 ? skillData->Interval : LMath::Max(skillData->Interval, Milli(skillData->SkillValue4));
+  DelayDo(pause, [this, count] { Damage(count - 1); });  // not before the last mark is struck
 }
 
 void Skill_ThunderStorm::DoDamage(LVector2 pos) const {

@@ -85,6 +85,7 @@ void Cast_Line_Pulsing::UpdateLogic() {
   Cast_Base::UpdateLogic();
   if (!IsPulseDue()) return;
   for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+    ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);
     ShowEffect(victim->logicPosition, skillData->HitEffect);
     Pulse(victim);
   }
@@ -95,10 +96,7 @@ void Cast_Line_ElectricBall::Start() {
   if (caster->isAI) audioPlayer.Start(logicPosition, skillData->MusicStart, skillData->MusicLoop);
 }
 
-void Cast_Line_ElectricBall::Pulse(Ptr<ActorBase> victim) {
-  ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);
-  Hurt(victim, LVector2::zero, addPower);
-}
+void Cast_Line_ElectricBall::Pulse(Ptr<ActorBase> victim) { Hurt(victim, LVector2::zero, addPower); }
 
 void Cast_Line_ElectricBall::Kill() {
   Cast_Base::Kill();
