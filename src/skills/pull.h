@@ -17,6 +17,6 @@ struct Pull {
   static bool CanMove(const ActorBase& actor) { return !actor.actorData->isDead && !actor.isRemove; }
   void DrawTowards(LVector2 centre, LFloat step) const {
     for (Ptr<ActorBase> actor : actors)
-      if (CanMove(*actor)) actor->Push(Towards(actor->logicPosition, centre) * step);
+      if (CanMove(*actor)) actor->UpdatePosition(Towards(actor->logicPosition, centre) * step);
   }
 };

@@ -21,7 +21,7 @@ constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeB
                    snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
                    pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
                    bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217,
-                   summerStorm = 103124;
+                   summerStorm = 103124, prunersMallet = 6004;
 
 class Skills : public testing::Test {
  protected:
@@ -195,18 +195,40 @@ TEST_F(Skills, ARockRollsOverAPitAndComesToRestOnFirmGround) {
     }
 }
 
-TEST_F(Skills, APitTakesWhoDashesIntoItAndFoesThatAreShoved) {
+TEST_F(Skills, APitTakesWhoDashesIntoItAndWhoIsShoved) {
   Dig(3, 2);
   Ptr<ActorBase> hero = yard.Hero(), foe = yard.Dummy(2, 2);
   hero->SetPosition(yard.At(2, 0));
-  for (Ptr<ActorBase> shoved : {hero, foe}) shoved->ReduceHp(nullptr, "0_1", 0, LVector2::right, 0, "20101", "100");
-  yard.Run(60);
-  EXPECT_TRUE(foe->actorData->isDead);
-  EXPECT_FALSE(hero->actorData->isDead);
-  EXPECT_EQ(MapManager::GetGrid(hero->logicPosition), MapManager::GetGrid(yard.At(2, 0)));
+  for (Ptr<ActorBase> shoved : {hero, foe}) {
+    shoved->ReduceHp(nullptr, "0_1", 0, LVector2::right, 0, "20101", "100");
+    yard.Run(60);
+    EXPECT_TRUE(shoved->actorData->isDead);
+  }
+  yard.Open();
+  Dig(3, 2);
   yard.Cast(Yard::Row(sledCharge), 1);
   yard.Run(10);
-  EXPECT_TRUE(hero->actorData->isDead);
+  EXPECT_TRUE(yard.Hero()->actorData->isDead);
+}
+
+TEST_F(Skills, AMalletBatsAHeroOverAPitAndDownOnFirmGround) {
+  for (bool walks : {false, true})
+    for (int width : {2, 20}) {
+      SCOPED_TRACE(std::to_string(walks) + std::to_string(width));
+      yard.Open();
+      ActorPlayer& hero = *yard.Hero();
+      Dig(2, width);
+      SkillUtil::UseSkill(yard.Dummy(-2, 0, 6004), Yard::Row(prunersMallet), false);
+      for (int i = 0; i < 90 && !hero.actorData->isCarried; i++) yard.Run(1);
+      EXPECT_TRUE(hero.actorData->isCarried);
+      hero.SetMoveState(walks);
+      hero.SetMoveDirect({0, 80});
+      yard.Run(90);
+      EXPECT_FALSE(hero.actorData->isDead);
+      EXPECT_FALSE(hero.actorData->isCarried);
+      EXPECT_TRUE(MapManager::CanPath(hero.logicPosition));
+      EXPECT_EQ(hero.logicPosition.x > yard.At(4, 0).x, width == 2);
+    }
 }
 
 TEST_F(Skills, EveryMarkOfAStormIsStruck) {

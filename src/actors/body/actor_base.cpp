@@ -46,7 +46,7 @@ bool ActorBase::UpdatePosition(LVector2 offset) {
   LVector2 alongX{to.x, from.y}, alongY{from.x, to.y};
   if (!MapManager::CanWalk(alongX) && !MapManager::CanWalk(alongY)) return false;
   if (MapManager::IsHole(to)) {
-    if (HasGroundAt(to) || actorData->isImmune) {
+    if (HasGroundAt(to) || actorData->isImmune || actorData->isCarried) {
       logicPosition = to;
       return true;
     }

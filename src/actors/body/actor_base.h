@@ -97,8 +97,6 @@ class ActorBase : public BaseObject {
 
   // One step, along walls and into holes. False when he didn't get where he wanted.
   bool UpdatePosition(LVector2 offset);
-  // Moved by others, and not asked.
-  virtual void Push(LVector2 offset) { UpdatePosition(offset); }
   bool HasGroundAt(LVector2 pos) const;  // no hole, something that bridges it, or wings
   LVector2 attackPos() const;
   void UpdateDirect(LVector2 value);

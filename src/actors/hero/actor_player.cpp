@@ -42,7 +42,7 @@ void ActorPlayer::UpdateLogic() {
   bool walks = actorData->moveState && !actorData->isForbid && !actorData->isFrozen;
   walks ? UpdatePosistion() : FallWhereHeStands();
   if (actorData->isDead) return;
-  if (LVector2 pushedOut; ShieldWall::FixPos(logicPosition, pushedOut)) Push(pushedOut);
+  if (LVector2 pushedOut; ShieldWall::FixPos(logicPosition, pushedOut)) UpdatePosition(pushedOut);
   if (!actorData->isDead && MapManager::CanPath(logicPosition)) diePos = logicPosition;  // also where a skill set him
 }
 
@@ -66,12 +66,6 @@ void ActorPlayer::StepOutOfWall() {
 void ActorPlayer::FallWhereHeStands() {
   if (!HasGroundAt(logicPosition) && !actorData->isImmune && !actorData->isCarried) DropDie(LVector2::zero);
   if (!actorData->moveState) actorData->moveDirect = LVector2::zero;
-}
-
-// To the brink of a hole, and along it.
-void ActorPlayer::Push(LVector2 offset) {
-  for (LVector2 step : {offset, LVector2(offset.x, 0), LVector2(0, offset.y)})
-    if (HasGroundAt(logicPosition + step)) return void(UpdatePosition(step));
 }
 
 // Each product is cut by itself: the order is part of the rule.

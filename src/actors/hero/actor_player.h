@@ -33,7 +33,6 @@ class ActorPlayer : public ActorBase {
   void CheckGhost();
 
   void UpdateLogic() override;
-  void Push(LVector2 offset) override;
   void LoadAssetsComplete() override;
   void UpdateAnimation() override;
   void SetForbid(bool bol, bool setMoveState, const void* holder) override;

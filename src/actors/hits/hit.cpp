@@ -187,7 +187,7 @@ void Hit::KnockBack(const BuffVo& buffVo) {
   if (row.Mass == immovable) return;
   LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Milli(buffVo.ParamValue1) * strength;
   ActorBase* pushed = &target;
-  target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->Push(step); }, {});
+  target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->UpdatePosition(step); }, {});
   if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue, "100");
 }
 

@@ -105,7 +105,7 @@ void Skill_Bump::HitActor(Ptr<ActorBase> victim) {
 }
 
 void Skill_Bump::Moved(LVector2 step) {
-  for (Ptr<ActorBase> carried : actorObjs) carried->Push(step);
+  for (Ptr<ActorBase> carried : actorObjs) carried->UpdatePosition(step);
 }
 
 void Skill_Bump::ColliderExit(Ptr<Collider2DBase> touched) {

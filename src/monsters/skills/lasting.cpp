@@ -110,7 +110,7 @@ void Skill_Immediate_ItemGrivaty::ColliderEnter(Ptr<Collider2DBase> touched) {
 void Skill_Immediate_ItemGrivaty::UpdateLogic() {
   MonsterSkill::UpdateLogic();
   for (Ptr<ActorBase> actor : actors)
-    if (!actor->actorData->isDead) actor->Push(Towards(actor->logicPosition, logicPosition) * 0.004_lf);
+    if (!actor->actorData->isDead) actor->UpdatePosition(Towards(actor->logicPosition, logicPosition) * 0.004_lf);
 }
 
 void Skill_Immediate_ItemGrivaty::OnRemoved() {

@@ -74,7 +74,7 @@ void Skill_Appoint_GravityVortex::Move() {
     if (!Pull::CanMove(caught)) continue;
     LVector2 side = Turned(directs[i].Normalized(), angle).Normalized();
     LFloat distance = LVector2::Distance(caught.logicPosition, targetPoint);
-    caught.Push(targetPoint + side * distance * 0.99_lf - caught.logicPosition);
+    caught.UpdatePosition(targetPoint + side * distance * 0.99_lf - caught.logicPosition);
     angle += 8;
   }
 }

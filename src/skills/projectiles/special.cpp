@@ -53,7 +53,7 @@ void Cast_HammorBall::SetData2(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_
 
 void Cast_HammorBall::UpdateLogic() {
   Cast_Base::UpdateLogic();
-  followTarget->SetPosition(logicPosition);
+  if (!isRemove) followTarget->SetPosition(logicPosition);  // at its end it has set him down
 }
 
 void Cast_HammorBall::ColliderWall(LVector2) {
