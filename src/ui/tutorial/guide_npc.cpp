@@ -89,6 +89,10 @@ void Banner(const char* key) {
   SkillManager::ShowEffect(goal.desc->node, "UI_NewPowerUPText", 2);
 }
 
+void MovePegs(Node& gate, const char* state) {
+  for (Animator* pegs : gate.GetAll<Animator>()) pegs->Play(state);
+}
+
 void CallMonster(uint32_t group, LVector2 cell) {
   ActorFactory::CreateMonsterGroup(group, {cell}, School(), 0, 0, true);
 }
@@ -142,8 +146,7 @@ class GuideNpc : public Component {
   void OnHidden() override { events.Clear(); }
   void OnDestroyed() override;
 
-  FIELDS(door, doorLock1, doorLock2, doorLock3, firstGate, earthGate, fireWall, guideShadow, doorEffect, enterDoor,
-         guideNpcMovePos)
+  FIELDS(door, firstGate, earthGate, lastGate, fireWall, guideShadow, doorEffect, enterDoor, guideNpcMovePos)
 
  private:
   enum class Way { Searched, Straight };
@@ -171,9 +174,8 @@ class GuideNpc : public Component {
   bool StepTowards(LVector2 point);
   LVector2 Place() const { return {LFloat(node->position.x), LFloat(node->position.y)}; }
 
-  Handle<Node> door;  // the cork in the last passage
-  Handle<Animator> doorLock1, doorLock2, doorLock3;
-  Handle<Node> firstGate, earthGate, fireWall;  // what is seen of the first three triggers
+  Handle<Node> door;                                      // the cork in the last passage
+  Handle<Node> firstGate, earthGate, lastGate, fireWall;  // what is seen of the triggers that bar the way
   Handle<Node> guideShadow, doorEffect, enterDoor;
   std::vector<Vec2> guideNpcMovePos;  // where he starts, and where each walk ends
 
@@ -228,7 +230,7 @@ Routine GuideNpc::BurnBlobs() {
   co_await Until([] { return LivingMonsters().Count() == 1; });
   Hints().HideHints();
   guideTrigger1->Kill();
-  for (Animator* pegs : firstGate->GetAll<Animator>()) pegs->Play("Down");
+  MovePegs(*firstGate, "Down");
   Pupil().CancleSkill();
 }
 
@@ -252,7 +254,7 @@ Routine GuideNpc::FollowToEarth() {
 // Stones against the wall of fire.
 Routine GuideNpc::SmotherFlames() {
   guideTrigger2->Kill();
-  for (Animator* pegs : earthGate->GetAll<Animator>()) pegs->Play("Down");
+  MovePegs(*earthGate, "Down");
   WalkOn(Way::Straight);
   Banner("210180");
   Hints().ShowSelect({ElementType::Earth});
@@ -410,7 +412,7 @@ void GuideNpc::BuildRoom() {
   guideTrigger4 = trigger(FireWallTrigger, {9.8_lf, 5.7_lf}, upright);
   guideTrigger5 = trigger(PassFire, {10.4_lf, 5.7_lf}, upright);
   guideTrigger6 = trigger(DoorTrigger, {11.6_lf, 7.9_lf}, across);
-  guideTrigger7 = trigger(DoorLock, {11.6_lf, 7.9_lf}, across, CellsOf(56, gateRow, 59, gateRow));
+  guideTrigger7 = trigger(DoorLock, {11.6_lf, 7.9_lf}, across, CellsOf(56, gateRow, 60, gateRow));
   corkTrigger = trigger(None, {13.6_lf, 9.6_lf}, {0.4_lf, 0.4_lf}, CellsOf(67, 47, 68, 48));
 }
 
@@ -429,7 +431,7 @@ void GuideNpc::DropElement(uint32_t element, LVector2 originPos, LVector2 target
 
 void GuideNpc::OpenGate(bool isOpen) {
   guideTrigger7->SetPath(isOpen);
-  for (auto& lock : {doorLock1, doorLock2, doorLock3}) lock->Play(isOpen ? "Down" : "Up");
+  MovePegs(*lastGate, isOpen ? "Down" : "Up");
 }
 
 void GuideNpc::SmotherFireWall() {

@@ -163,7 +163,9 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   WalkTo({10.5_lf, 5.7_lf});
   WalkTo({6.1_lf, 8.5_lf});  // all the way back
 
-  WalkTo({11.5_lf, 7.9_lf});
+  Node* oldWick = SceneTree::FindNode("Guide");
+  WalkTo({LFloat(oldWick->position.x) - 0.2_lf, LFloat(oldWick->position.y) - 0.1_lf});
+  ASSERT_TRUE(GoalIs("210181")) << "whoever stands beside him has followed him";
   Cast("12", 1, {0, -1});
   ClientData::actorData->recoverMp = ClientData::actorData->currMp = 0;
   game.Wait(10.5f);
