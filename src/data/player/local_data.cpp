@@ -62,7 +62,7 @@ struct Saves {
   BattleData run;
 };
 Saves atGate;
-Saves written;          // the latest: from a run that can't go on later it brings home more
+Saves written;          // the latest: of a run that can't be resumed it holds more than its last gate
 BattleData writtenRun;  // the one on the disk that belongs to the profile there
 
 bool WriteRun(BattleData& run) {
