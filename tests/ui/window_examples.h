@@ -45,7 +45,10 @@ inline const std::map<std::string, Example> examples = {
     {"GameScoreView", {NoParameters, 0.3f, {"star4"}}},
     {"RankView", {NoParameters, 0.3f, {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
-    {"ShopView", {NoParameters, 0.3f, {"toggles1", "toggles2", "toggles3", "toggles4", "toggles0"}}},
+    {"ShopView",
+     {NoParameters,
+      0.3f,
+      {"toggles1", "toggles2", "shopItemPrefab:1", "cancelBtn", "toggles3", "toggles4", "toggles0"}}},
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
