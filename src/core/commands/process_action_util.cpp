@@ -47,6 +47,9 @@ uint32_t ChosenElement(Ptr<BaseObject> chosen) {
   if (Ptr<Npc_Element> npc = As<Npc_Element>(chosen)) item = &ItemCFG::items[npc->itemId];
   return item && item->Type == ItemType::Element ? item->SubType : 0;
 }
+
+// A ghost has no flasks, nor his player the buttons that ask which element to give.
+bool IsForTheLiving(Ptr<BaseObject> item) { return As<SceneFuncAltarItem>(item) || ChosenElement(item) != 0; }
 }  // namespace
 
 void ProcessActionUtil::CheckAction(Ptr<BaseObject> actionItem, SceneEventType sceneEventType,
@@ -56,7 +59,7 @@ void ProcessActionUtil::CheckAction(Ptr<BaseObject> actionItem, SceneEventType s
     if (record->isLeave || !record->actorBase || record->actorBase->skillBase) continue;
     Ptr<BaseObject> chosen = record->actionItem;
     LFloat distance = DistanceTo(*actionItem, *record);
-    if (distance > 0.1_lf) {
+    if (distance > 0.1_lf || (record->isDead && IsForTheLiving(actionItem))) {
       if (chosen == actionItem) CancelAction(record, actionItem, cancelActionCallBack);
       continue;
     }

@@ -44,7 +44,11 @@ TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
   other->Kill();
 
   Ptr<DropItem> fourth = Drop(20004, {5, 5});
+  hero().isDead = true;
   Run(0.5_lf);
+  EXPECT_FALSE(hero().actionItem) << "a ghost has no buttons to answer with";
+  hero().isDead = false;
+  Run(0.1_lf);
   Use();
   EXPECT_FALSE(fourth->isRemove);
   ProcessActionUtil::ReplaceElement(player, 6);
