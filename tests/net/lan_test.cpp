@@ -233,6 +233,24 @@ TEST(LanHost, AKickedGuestWhoseLinkStaysHoldsUpNobodyNorHimselfWhenHeIsBack) {
   EXPECT_EQ(HandGuest::FramesIn(first.value()).history_frames(0).frame_id(), 1);
 }
 
+TEST(LanHost, AGuestMayLeaveAndComeBackWhileTheHostsProgramHangs) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest guest(game, 2), back(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  guest.Send(1013, LeaveOf<RoomPlayerLeaveReq>(2));
+  guest.link->Close();
+  std::this_thread::sleep_for(300ms);
+  ASSERT_TRUE(back.Join(Wick(2)));
+  game.Pass(0.2);
+  EXPECT_TRUE(Room::HasMember(2));
+  back.Hello(2);
+  Room::GameStartReady();
+  ASSERT_TRUE(back.Next<RoomStartGameNotify>(1012));
+  EXPECT_EQ(back.NextFrames().history_frames(0).frame_id(), 1);
+}
+
 TEST(LanHost, SendsAGuestAllFramesFromTheOneThatHeLacks) {
   if (!InOwnNetwork()) return;
   LanGame game;
@@ -586,6 +604,16 @@ TEST(LanGuest, MayGoHomeWhileTheHostSleeps) {
   TapOn(game, "okBtn");
   EXPECT_TRUE(host.Next<RoomPlayerLeaveReq>(1013));
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+}
+
+TEST(LanGuest, SaysThatHeLeavesWhenHisGameIsClosed) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  Room::lanClient->node->Destroy();
+  EXPECT_EQ(host.Next<RoomPlayerLeaveReq>(1013).value().player_id(), Room::uid);
 }
 
 TEST(LanGuest, JoinsOnlyWhoPlaysTheSameVersion) {

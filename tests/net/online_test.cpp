@@ -147,6 +147,12 @@ TEST(Online, SaysThatNoServerAnswersAndLooksForOneAgain) {
   MessageHandler::QuickJoinRoom(RoomMode::Story);  // asking again doesn't put off the answer
   game.Wait(2);
   EXPECT_TRUE(game.Toasted("870017"));
+
+  Hear(1005, WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, Room::uid})));
+  EXPECT_FALSE(Room::roomInfo || Windows::IsAnyOpen());
+  auto link = listener.Accept(2000ms, 20s);
+  std::string said;
+  while (said.find("\xf5\x03\0\0"s) == said.npos) ASSERT_TRUE(link->Read(said, 65536, 20s));  // he gives it back
 }
 
 TEST(Online, RoomsOnTheServerAndItsErrorNotice) {

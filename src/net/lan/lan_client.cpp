@@ -55,6 +55,11 @@ void LanClient::Start() {
   }
 }
 
+// The game is being closed. Without a word the guest's hero would stand in the battle for good.
+void LanClient::OnHidden() {
+  if (NetworkHelper::IsLan && !Room::lanServer) Room::LeaveRoom();
+}
+
 void LanClient::OnDestroyed() {
   Clear();
   if (udpClient) udpClient->Close();

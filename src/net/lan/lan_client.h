@@ -20,6 +20,7 @@ class LanClient : public Component {
   // Opens the sockets, unless they are open.
   void Start();
   void Update() override;
+  void OnHidden() override;
   void OnDestroyed() override;
 
   void SendUdp(uint32_t msgId, const ProtoMessage& message);  // to every host in reach

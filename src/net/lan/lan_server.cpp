@@ -138,6 +138,8 @@ void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& reques
     if (!client || !std::exchange(client->hasLeft, true)) AddInput(leave);
     return;
   }
+  // The end of his link has told all that he left, and he may be back by now.
+  if (client && !std::ranges::count(CopyClients(), client)) return;
   GameProtocol::RoomPlayerLeaveNotify notice;
   notice.set_player_id(request.player_id());
   notice.set_nick_name(request.nick_name());

@@ -25,6 +25,7 @@ constexpr double longestWaitForRoom = 8;  // seconds
 constexpr const char* serverNotReady = "870017";
 
 std::optional<double> roomDeadline;  // real time; from the first request until an answer
+bool isTooLate = false;              // for the room that he asked for last: he was told that there is none
 
 void SendToServer(uint32_t msgId, const ProtoMessage& message) {
   if (NetworkClient* client = NetworkClient::Instance()) client->SendTcp(msgId, message);
@@ -49,6 +50,7 @@ void AskForRoom(uint32_t msgId, Request request) {
   request.set_app_version(applicationVersion);
   *request.mutable_player_info() = ClientData::GetPlayerInfo();
   SendToServer(msgId, request);
+  isTooLate = false;
   if (!roomDeadline) roomDeadline = Time::realNow + longestWaitForRoom;
 }
 
@@ -107,6 +109,7 @@ void OnRoomGiven(const RoomJoinResp& response) {
   bool isGiven = response.ret_code() == RetCode::Ok && response.has_room_info();
   if (!isGiven && Room::roomInfo) return;  // he has pressed twice, and is in
   if (!isGiven) return RefuseRoom(WhyNoRoom(response.ret_code()));
+  if (isTooLate && !Room::roomInfo) return SendLeave();
   roomDeadline.reset();
   RoomNotices::Enter(response.room_info());
 }
@@ -177,7 +180,9 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
 void MessageHandler::Update() {
   if (HasLostRoom()) Farewell::LinkLost();
   TakeOverId();
-  if (roomDeadline && Time::realNow > *roomDeadline) RefuseRoom(serverNotReady);
+  if (!roomDeadline || Time::realNow <= *roomDeadline) return;
+  isTooLate = true;
+  RefuseRoom(serverNotReady);
 }
 
 void MessageHandler::TakeOverId() {
