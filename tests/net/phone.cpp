@@ -128,11 +128,12 @@ class Phone {
     return delay;
   }
 
-  void Walk() {
-    Picture("1 down 1 -400 -150");
-    Picture("0 down 1 -400 -150\n1 move 1 -310 -150");
+  // To the right with the stick, to the left with the keys.
+  void Walk(bool isByKeys) {
+    Picture(isByKeys ? "1 key A down" : "1 down 1 -400 -150");
+    Picture(isByKeys ? "" : "0 down 1 -400 -150\n1 move 1 -310 -150");
     for (int i = 0; i < 40; i++) Picture();
-    Picture("1 up 1");
+    Picture(isByKeys ? "1 key A up" : "1 up 1");
   }
 
   void NoteToast(const EventData& event) { toasts += event.data[0].Get<std::string>() + "|"; }
@@ -178,7 +179,7 @@ class Phone {
     if (order == "open") Windows::Open(word);
     else if (order == "close") WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
     else if (order == "patch") const_cast<ActorVo&>(ActorCFG::items[1001]).MaxHp++;
-    else if (order == "walk") Walk();
+    else if (order == "walk") Walk(word == "keys");
     else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
     else if (order == "pilot") isPiloted = word == "on";
     else if (order == "grow") PrepareProfile(ProfileKind::Grown, 1, 0, uint32_t(std::stoi(word)));

@@ -268,9 +268,12 @@ TEST(Together, AVisitorWalksThroughTheCampAndGoes) {
   Party party(Road::Online, 2);
   party.AllAwait("home");
   party.AllAwait("visitors", "1");
-  int stood = party[1].Count("column");
-  EXPECT_TRUE(Eventually([&] { return party[1].Ask("walk"), party[1].Count("column") > stood + 3; }));
-  EXPECT_TRUE(Eventually([&] { return std::abs(party[2].Count("visitorsColumn") - party[1].Count("column")) <= 1; }));
+  for (const char* order : {"walk stick", "walk keys"}) {
+    int stood = party[1].Count("column");
+    EXPECT_TRUE(Eventually([&] { return party[1].Ask(order), std::abs(party[1].Count("column") - stood) > 3; }));
+    EXPECT_TRUE(Eventually([&] { return std::abs(party[2].Count("visitorsColumn") - party[1].Count("column")) <= 1; }))
+        << order;
+  }
   EXPECT_EQ(party[1].Quit(), 0);
   party[2].Await("visitors", "0");
 }

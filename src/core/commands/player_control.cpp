@@ -14,6 +14,8 @@
 #include "engine/input.h"
 #include "engine/prefab.h"
 #include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "net/online/message_handler.h"
 
 COMPONENT(PlayerControl);
 
@@ -97,6 +99,7 @@ void PlayerControl::Walk(bool value) {
   if (mustMoveAgain) return;
   MoveX = MoveY = 0;
   LockStepUtil::MoveState(value);
+  if (!value && MapManager::sceneType == SceneType::Home) MessageHandler::SendMove();
 }
 
 void PlayerControl::WalkTowards(float x, float y) {

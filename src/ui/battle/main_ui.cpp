@@ -13,7 +13,6 @@
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
-#include "net/online/message_handler.h"
 #include "ui/widgets/icons.h"
 
 COMPONENT(MainUI);
@@ -53,7 +52,7 @@ void MainUI::OnCreated() {
   mobileMove->SetActive(true);
   mobileAction->SetActive(true);
   moveJoystick->TouchEvent.Add(this, [this](Vec2 value) { MoveDirect(value); });
-  moveJoystick->TouchStateEvent.Add(this, [this](bool value) { MoveState(value); });
+  moveJoystick->TouchStateEvent.Add(this, &PlayerControl::MoveState);
   attackJoystick->TouchEvent.Add(this, [this](Vec2 value) { AttackDirect(value); });
   attackJoystick->TouchStateEvent.Add(this, [this](bool value) {
     singleSkillImage2->node->SetActive(value);
@@ -135,11 +134,6 @@ void MainUI::LockControl(bool bol) {
 void MainUI::MoveDirect(Vec2 value) {
   value = BattleUtil::GetDirect(value);
   PlayerControl::MoveDirect(value.x, value.y);
-}
-
-void MainUI::MoveState(bool value) {
-  PlayerControl::MoveState(value);
-  if (!value && MapManager::sceneType == SceneType::Home) MessageHandler::SendMove();
 }
 
 void MainUI::AttackDirect(Vec2 value) { PlayerControl::AttackDirect(value.x, value.y); }

@@ -64,7 +64,6 @@ class MainUI : public BaseView {
   void LockControl(bool bol);  // the hero is led
 
   void MoveDirect(Vec2 value);
-  void MoveState(bool value);
   void AttackDirect(Vec2 value);
   void AttackState(bool value);
 
