@@ -14,7 +14,6 @@
 COMPONENT(BlackMarketBuyTitle);
 
 void BlackMarketBuyTitle::OnCreated() {
-  CloseView();
   events.Add(EventType::BlackMarketShow, {this, &BlackMarketBuyTitle::OnBlackMarketShow});
   events.Add(EventType::ActionEvent, {this, &BlackMarketBuyTitle::OnActionEvent});
 }

@@ -16,6 +16,7 @@ class BlackMarketBuyTitle : public Component {
   void CloseView() { main->SetActive(false); }
 
   void OnCreated() override;
+  void OnShown() override { CloseView(); }  // an offer of the last level is void
   void OnDestroyed() override { events.Clear(); }
 
   FIELDS(main, dialogText, okBtnTxt, cancelBtnTxt, costDimond, okBtn, cancelBtn, bg, headIcon)
