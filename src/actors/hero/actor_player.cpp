@@ -160,6 +160,6 @@ void ActorPlayer::Revive() {
 }
 
 void ActorPlayer::ShowBars(bool bol) {
-  if (headBar) headBar->node->SetActive(bol);
+  if (headBar) headBar->node->SetActive(bol || !IsLocalPlayer());  // a friend keeps his name
   if (headSkill) headSkill->node->SetActive(bol);
 }

@@ -42,6 +42,7 @@ void PlayerHeadBar::OnCreated() {
 
 void PlayerHeadBar::SetData(const ActorData& actorData) {
   hasName = true;
+  record = &actorData;
   playerName->text = actorData.nickName;
   playerName->node->SetActive(true);
   UpdateLevel(actorData.level, actorData.exp);
@@ -53,7 +54,14 @@ void PlayerHeadBar::BecomeFriends() {
   node->scale = {size, size, 1};
   node->SetIndex(0);
   playerName->node->scale = {nameSize, nameSize, 1};
+  peril->SetSize(hpBar->node->Size() + Vec2{12, 12});
+  peril->position = hpBar->node->position;
   for (Node* own : {energyBar1->node->Parent(), power->node, playerBg.Get(), playerLevel->node}) own->alpha = 0;
+}
+
+void PlayerHeadBar::ShowFriend(bool hasFallen) {
+  playerName->node->alpha = hasFallen || !IsPlayerFighting() ? 1 : 0;
+  for (Node* part : {hpBar->node, shieldBar->node, hpTxt->node}) part->alpha = hasFallen ? 0 : 1;
 }
 
 void PlayerHeadBar::UpdateLevel(uint32_t level, uint32_t exp) {
@@ -82,8 +90,9 @@ void PlayerHeadBar::SetPower(bool value, float time, bool isPress_) {
 
 void PlayerHeadBar::Update() {
   HeadBar::Update();
-  if (isFriends) playerName->node->alpha = IsPlayerFighting() ? 0 : 1;
-  peril->SetActive(isInPeril && hpBar->node->IsActiveSelf());
+  bool hasFallen = record && record->HasFallen();
+  if (isFriends) ShowFriend(hasFallen);
+  peril->SetActive(isInPeril && !hasFallen && hpBar->node->IsActiveSelf());
   peril->alpha = 0.72f + 0.28f * float(std::sin(Time::now * 7));
   if (Time::now < totalTime) {
     float left = float(totalTime - Time::now) / maxTime;

@@ -16,7 +16,8 @@ class PlayerHeadBar : public HeadBar {
   Handle<Image> energyBar1, energyBar2, energyBar3;  // all energy, its whole points, what a refused skill needed
 
   void SetData(const ActorData& actorData);
-  // Small, behind the player's own, and with nothing but his health; his name shows while nobody fights.
+  // Small, behind the player's own, and with nothing but his health; his name shows while nobody fights, and over his
+  // body and his ghost.
   void BecomeFriends();
   void UpdateLevel(uint32_t level, uint32_t exp) override;
   void SetPower(bool value, float time = 0, bool isPress = false) override;
@@ -35,7 +36,10 @@ class PlayerHeadBar : public HeadBar {
   Vec2 TextOffset(HurtingWordType type, float halfWidth) const override;
 
  private:
+  void ShowFriend(bool hasFallen);
+
   uint32_t maxSpValue = 0;
+  Ptr<const ActorData> record;
   bool hasName = false, isInPeril = false, isFriends = false;
   float maxTime = 0;
   double totalTime = 0;  // when the power bar is done
