@@ -3,6 +3,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
+#include "actors/hero/ghost_soul.h"
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/resource_manager.h"
@@ -14,7 +15,6 @@
 #include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
-#include "net/room.h"
 
 namespace {
 constexpr LFloat teleportTime = 0.3_lf;
@@ -61,11 +61,8 @@ void BattleUtil::ChangeActorToGhost(Ptr<ActorPlayer> player) {
   const ActorVo& avatar = ActorCFG::items[ToUInt(AnyOf(avatars))];
   player->actorData->isImmune.Set(true, player.get());
   ChangeActorToAvatar(player, avatar);
-  if (!player->IsLocalPlayer()) return;
-  Windows::Close(WindowKey::LevelResultView);
-  if (Room::roomMode == RoomMode::BattleBoss) return;  // there nobody leaves a soul
-  std::string tip = Say(Texts::SoulsToGo, {ParameterText(Tuning::SoulsToReturn)});
-  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, tip});
+  if (player->IsLocalPlayer()) Windows::Close(WindowKey::LevelResultView);
+  GhostSoul::ShowWayBack(*player);
 }
 
 void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& actorVo) {

@@ -5,9 +5,36 @@
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
+#include "core/services/event_system.h"
+#include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
+#include "map/level/map_manager.h"
+#include "net/room.h"
+
+namespace {
+// Without one the run is over.
+bool HasStandingFriend(const ActorPlayer& hero) {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (player != hero.actorData && !player->isLeave && !player->HasFallen()) return true;
+  return false;
+}
+}  // namespace
+
+// A boss has no foes about him whose souls would do, and on a hunt no gate leads on.
+std::string GhostSoul::WayBack(const ActorPlayer& hero) {
+  if (!GameData::isMultPlayer || Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
+  if (MapManager::sceneType == SceneType::Boss) return Say("870020");
+  return Say(Texts::SoulsToGo, {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});
+}
+
+void GhostSoul::ShowWayBack(const ActorPlayer& ghost) {
+  std::string way = WayBack(ghost);
+  if (ghost.IsLocalPlayer() && !way.empty()) EventSystem::DispatchEvent(EventType::GhostTip, Values{true, way});
+}
 
 void GhostSoul::SetData(LVector2 pos) {
   SetPosition(pos);

@@ -2,11 +2,17 @@
 #pragma once
 #include "core/simulation/base_object.h"
 
+class ActorPlayer;
+
 class GhostSoul : public BaseObject {
  public:
   explicit GhostSoul(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
 
   List<uint64_t> users;  // the players who see it and may take it
+
+  // How the fallen hero returns once he has given up; empty where he doesn't.
+  static std::string WayBack(const ActorPlayer& hero);
+  static void ShowWayBack(const ActorPlayer& ghost);  // to his player
 
   void SetData(LVector2 pos);
   void UpdateRenderPosition(float interpolation) override;

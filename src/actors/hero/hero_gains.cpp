@@ -3,12 +3,11 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
+#include "actors/hero/ghost_soul.h"
 #include "core/services/event_system.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
-#include "data/tables/language_manager.h"
-#include "data/tables/text_keys.h"
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
   BattleFeedback::Effect(logicPosition, effect);
@@ -51,12 +50,7 @@ void ActorPlayer::RaiseLevel() {
 }
 
 void ActorPlayer::CheckGhost() {
-  uint32_t needed = ParameterUInt(Tuning::SoulsToReturn);
-  if (monsterSoulNum >= needed) {
-    monsterSoulNum = 0;
-    return BattleUtil::ChangeGhostToActor(this);
-  }
-  if (!IsLocalPlayer()) return;
-  std::string missing = std::to_string(needed - monsterSoulNum);
-  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, Say(Texts::SoulsToGo, {missing})});
+  if (monsterSoulNum < ParameterUInt(Tuning::SoulsToReturn)) return GhostSoul::ShowWayBack(*this);
+  monsterSoulNum = 0;
+  BattleUtil::ChangeGhostToActor(this);
 }

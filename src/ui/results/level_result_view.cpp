@@ -2,6 +2,8 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "actors/hero/actor_player.h"
+#include "actors/hero/ghost_soul.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/camera_manager.h"
 #include "core/simulation/game_data.h"
@@ -29,6 +31,7 @@ void LevelResultView::OnShown() {
   isAsked = false;
   UpdateMoney();
   adsBtnTxt->text = Say(Texts::GoOn, {""});
+  wayBack->text = ClientData::actorPlayer ? GhostSoul::WayBack(*ClientData::actorPlayer) : "";
   CameraManager::Instance()->SetCameraGray(true);
   heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
   StartRoutine(this, TimeCountDown(ParameterUInt(Tuning::DefeatCountdown)));

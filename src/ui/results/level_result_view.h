@@ -6,7 +6,7 @@
 class LevelResultView : public Hearing<BaseView> {
  public:
   Handle<Text> diamondNum, reviveTicketNum, reviveCountTip, ticDown, revieCostNum;
-  Handle<Text> revieBtnTxt, adsBtnTxt, retreatTxt;
+  Handle<Text> revieBtnTxt, adsBtnTxt, retreatTxt, wayBack;
   Handle<Image> revieCostIcon;
   Handle<Node> adsBtn, revieBtn, costShow;
   Handle<Grid> btnGrid;
@@ -21,7 +21,7 @@ class LevelResultView : public Hearing<BaseView> {
   void OnHidden() override;
 
   MORE_FIELDS(BaseView, diamondNum, reviveTicketNum, reviveCountTip, ticDown, revieCostNum, revieBtnTxt, adsBtnTxt,
-              retreatTxt, revieCostIcon, adsBtn, revieBtn, costShow, btnGrid)
+              retreatTxt, wayBack, revieCostIcon, adsBtn, revieBtn, costShow, btnGrid)
   MORE_OPERATIONS(BaseView, RevieByDiamond, RevieByAds, OnRetreat)
 
  private:

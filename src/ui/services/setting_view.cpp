@@ -1,5 +1,6 @@
 #include "ui/services/setting_view.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "core/services/audio_manager.h"
 #include "core/services/local_manager.h"
@@ -12,6 +13,7 @@
 #include "engine/storage/preferences.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
+#include "net/room.h"
 #include "net/services/http.h"
 #include "net/services/remote_data.h"
 #include "net/settings.h"
@@ -27,6 +29,15 @@ bool IsAtHome() { return MapManager::sceneType == SceneType::Home; }
 std::string DevicePart() {
   std::vector<std::string_view> parts = Split(RemoteData::AccountId, '_');
   return parts.size() == 3 ? std::string(parts[2]) : "";
+}
+
+// The battle runs on the host's phone, and ends with him.
+std::string LeaveQuestion() {
+  std::string others;
+  if (Room::lanServer)
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      if (!player->isLeave && player->uid != Room::uid) others += (others.empty() ? "" : ", ") + player->nickName;
+  return others.empty() ? Say("210432") : Say("870021", {others});
 }
 
 void LeaveForHome() {
@@ -148,7 +159,7 @@ void SettingView::EnterHome() {
   Menu::Sound(Sounds::Leave);
   if (IsAtHome()) return Loading::Instance->Logout();
   if (GameData::isGameOver) return LeaveForHome();  // from the results
-  Menu::Ask(Say("210432"), [this] { GiveUpRun(); });
+  Menu::Ask(LeaveQuestion(), [this] { GiveUpRun(); });
 }
 
 void SettingView::GiveUpRun() {
