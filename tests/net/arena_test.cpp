@@ -85,6 +85,21 @@ TEST(Hunt, TwoFriendsAtTheExitInTheSameMomentReadTheirResult) {
   EXPECT_TRUE(game.Shows(WindowKey::LevelResultDetailView));
 }
 
+TEST(Story, WhoReadsIsAskedToFollowToo) {
+  GameAtHome game(false);
+  Room::roomInfo = RoomOf(RoomMode::Story, {7, Room::uid});
+  Room::StartBattle();
+  game.Wait(2);
+  Windows::Open(WindowKey::SettingView);
+  BattleUtil::DoorEnterNext(GameData::actorDatas[0]->actorBase, LevelType::Battle);
+  game.Wait(0.5f);
+  TapOn(game, "readyBtn");
+  EXPECT_FALSE(ShownNode("readyBtn"));
+  GameData::gotoNextLevelType = LevelType::None;  // they have gone on
+  game.Picture();
+  EXPECT_FALSE(ShownNode("timer"));
+}
+
 TEST(Arena, WhoseKillerHasFallenTooWatchesASurvivor) {
   Arena game;
   game.RunFrames(5);

@@ -20,15 +20,17 @@ inline void TapAt(RealGame& game, Vec2 place) {
   game.Picture("1 up 1");
 }
 
-// The first shown node of that name in the windows, or none. Some may be passed over: ("cell", 2), or "cell:2".
+// The first shown node of that name in the windows or above them, or none. Some may be passed over: ("cell", 2), or
+// "cell:2".
 inline Node* ShownNode(std::string name, int skipped = 0) {
   size_t colon = name.find(':');
   if (colon != name.npos) skipped = std::stoi(name.substr(colon + 1));
   name = name.substr(0, colon);
   Node* found = nullptr;
-  UIRoot::Instance->window->Visit([&](Node* node) {
-    if (node->name == name && node->IsActive() && skipped-- == 0) found = node;
-  });
+  for (Node* layer : {UIRoot::Instance->window, UIRoot::Instance->msg})
+    layer->Visit([&](Node* node) {
+      if (node->name == name && node->IsActive() && skipped-- == 0) found = node;
+    });
   return found;
 }
 

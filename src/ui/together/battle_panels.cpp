@@ -12,19 +12,21 @@
 class MultReadyToNext : public Hearing<> {
  public:
   void OnShown() override {
-    StopCountdown();
     main->SetActive(false);
     readyTxt->ShowKey("210264");
     heard.Add(EventType::ChooseNextDoor, {this, &MultReadyToNext::OnChooseNextDoor});
   }
 
   void Update() override {
+    bool isDecided = GameData::isMultPlayer && !GameData::isGameOver && GameData::gotoNextLevelType != LevelType::None;
+    if (!isDecided) main->SetActive(false);
     if (isOpen && Time::now < readyTime) timer->text = std::to_string(int(readyTime - Time::now));
   }
 
   void Ready() {
     LockStepUtil::ReadyToNext();
-    StopCountdown();
+    isOpen = false;
+    timer->text.clear();
     Show(true);
   }
 
@@ -42,11 +44,6 @@ class MultReadyToNext : public Hearing<> {
     main->SetActive(true);
     readyBtn->SetActive(!isReady);
     desc->ShowKey(isReady ? "210265" : "210266");
-  }
-
-  void StopCountdown() {
-    isOpen = false;
-    timer->text.clear();
   }
 
   Handle<Node> main, readyBtn;
