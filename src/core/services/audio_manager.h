@@ -25,14 +25,14 @@ class AudioPlayer : public Component {
   void FadeOut(float seconds);  // and nothing follows
   void Resume();
   void SetActive(bool active);
+  void SetPlace(std::optional<Vec2> at);  // heard only while the player sees it; none: wherever he is
   void Update() override;
-  // What sounds there is heard while the player sees that place; what sounds nowhere, always.
-  void SetPlace(std::optional<Vec2> at);
 
  private:
-  void Listen();
-  std::optional<Vec2> place;
   void LoadAsset(const std::string& resName, bool loop);
+  void Listen();
+
+  std::optional<Vec2> place;
 };
 
 // Tells what kind of sound a source plays, and mutes it as the player has set.
@@ -61,8 +61,8 @@ class AudioManager : public Singleton<AudioManager> {
   void Play(const std::string& resName);
   // Not if the same sound has only just begun: fifty foes that are hit together cry out once.
   void PlayOnce(const std::string& resName);
-  AudioPlayer* GetAudioPlayer();  // an idle one, switched on
-  static bool IsInSight(Vec2 at);
+  AudioPlayer* GetAudioPlayer();   // an idle one, switched on
+  static bool IsInSight(Vec2 at);  // or just beyond the edge of the screen
 
   void OnCreated() override;
 

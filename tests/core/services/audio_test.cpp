@@ -2,6 +2,7 @@
 #include <SDL_mixer.h>
 
 #include "core/services/audio_manager.h"
+#include "engine/graphics/world_camera.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/resources.h"
@@ -118,6 +119,23 @@ TEST_F(AudioTest, SwitchesMuteWhatIsPlaying) {
   EXPECT_TRUE(audio->audioPlayers[0]->audioSource->IsMuted());
   EXPECT_FALSE(audio->musicAudioPlayer->audioSource->IsMuted());
   EXPECT_TRUE(audio->GetAudioPlayer()->audioSource->IsMuted());
+}
+
+TEST_F(AudioTest, WhatSoundsInThePlacesOfOthersIsHeardOnceTheyAreSeen) {
+  Node* camera = Node::Create("camera");
+  camera->Add<WorldCamera>();
+  AudioPlayer* beam = audio->GetAudioPlayer();
+  beam->SetPlace(Vec2{50, 0});
+  beam->Play("long", true);
+  EXPECT_TRUE(beam->audioSource->IsMuted());
+  camera->position = {49, 0, 0};
+  Frames(10);
+  EXPECT_FALSE(beam->audioSource->IsMuted());
+  camera->position = {};
+  Frames(10);
+  beam->Stop();
+  EXPECT_EQ(audio->GetAudioPlayer(), beam);
+  EXPECT_FALSE(beam->audioSource->IsMuted());
 }
 
 TEST_F(AudioTest, WithoutADeviceSoundsTakeTheirTimeUntilThereIsOne) {
