@@ -179,7 +179,7 @@ void AudioSource::Play() {
   const float pitch = loop || isTune ? 1 : 1 + pitchSpread * RandomFloat(-1, 1);
   LockedMixer mixer;
   mixer->channels[size_t(channel)].isMuted = muted;
-  mixer->Play(size_t(channel), {clip->samples, loop, pitch});
+  mixer->Play(size_t(channel), {clip->samples, loop, pitch, volume});
 }
 
 void AudioSource::PlayMusic(double from) const {

@@ -20,6 +20,7 @@ class AudioSource : public Component {
  public:
   std::shared_ptr<AudioClip> clip;
   bool loop = false;      // counts from the next Play
+  float volume = 1;       // of short sounds; counts from the next Play
   float pitchSpread = 0;  // short sounds are played up to so much higher or lower, so that none wears out
 
   void Play();

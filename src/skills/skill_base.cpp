@@ -2,11 +2,15 @@
 
 #include "actors/body/accessory_walk.h"
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_feedback.h"
 #include "actors/body/heroes.h"
 #include "core/services/event_system.h"
 #include "data/player/client_data.h"
 #include "engine/log.h"
+
+namespace {
+// Four heroes cast four times as much, and everybody wants to hear himself and the music.
+float VolumeOf(const ActorBase& caster) { return IsHero(caster) && !caster.IsLocalPlayer() ? 0.4f : 1; }
+}  // namespace
 
 void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
   caster = caster_;
@@ -57,7 +61,8 @@ void SkillBase::FaceTowards(LVector2 direct) const {
 
 // What acts after its end starts no loop: nothing would stop it.
 void SkillBase::PlayAudio() {
-  audioPlayer.Start(caster->logicPosition, skillData->MusicStart, isRemove ? "" : skillData->MusicLoop);
+  audioPlayer.Start(caster->logicPosition, skillData->MusicStart, isRemove ? "" : skillData->MusicLoop,
+                    VolumeOf(*caster));
 }
 
 void SkillBase::UpdateLogic() {
@@ -82,7 +87,7 @@ void SkillBase::CastOver() {
 }
 
 void SkillBase::Kill() {
-  if (!isRemove && caster) BattleFeedback::SoundInSight(caster->logicPosition, skillData->MusicOver);
+  if (!isRemove && caster) SkillSound().Start(caster->logicPosition, skillData->MusicOver, "", VolumeOf(*caster));
   SkillAgent::Kill();
 }
 

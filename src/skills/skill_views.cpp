@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "actors/body/battle_feedback.h"
 #include "core/services/resource_manager.h"
 #include "engine/animation/motion.h"
 #include "engine/graphics/line_renderer.h"
@@ -112,12 +111,14 @@ void DrawBeam(Node* beam, LVector2 from, LVector2 to, LVector2 senderPos) {
   }
 }
 
-void SkillSound::Start(LVector2 at, const std::string& start, const std::string& loop) {
+void SkillSound::Start(LVector2 at, const std::string& start, const std::string& loop, float volume) {
   AudioManager* audio = AudioManager::Instance();
-  if (loop.empty() || !audio) return BattleFeedback::SoundInSight(at, start);
+  if (!audio || (loop.empty() && !AudioManager::IsInSight(at.ToVector2()))) return;
   GuardRule("sound of a skill", [&] {
+    if (loop.empty()) return audio->PlayOnce(start, volume);
     if (!player) player = audio->GetAudioPlayer();
     MoveTo(at);
+    player->audioSource->volume = volume;
     player->Play(start, false);
     player->Play2(loop, true);
   });

@@ -49,7 +49,7 @@ void DrawBeam(Node* beam, LVector2 from, LVector2 to, LVector2 senderPos);
 // A start sound, and a loop that follows it until Stop. It holds a channel only as long as it loops.
 class SkillSound {
  public:
-  void Start(LVector2 at, const std::string& start, const std::string& loop);
+  void Start(LVector2 at, const std::string& start, const std::string& loop, float volume = 1);
   void MoveTo(LVector2 at);
   void Stop();
 

@@ -87,6 +87,19 @@ TEST_F(Skills, ANewCastReleasesTheOldOneWithItsCharge) {
   EXPECT_TRUE(yard.Hero()->skillBase) << "the old one's end leaves the new one alone";
 }
 
+TEST_F(Skills, AFriendsCastIsSofterThanOnesOwn) {
+  const auto& players = AudioManager::Instance()->audioPlayers;
+  auto volumeOf = [&](uint32_t skill) {
+    for (AudioPlayer* player : players) player->Stop();
+    yard.Press(Yard::Row(skill));
+    auto cast = std::ranges::find_if(players, [](AudioPlayer* player) { return player->audioSource->IsPlaying(); });
+    return cast == players.end() ? 0 : (*cast)->audioSource->volume;
+  };
+  EXPECT_EQ(volumeOf(zap), 1);
+  yard.Hero()->actorData->uid++;
+  EXPECT_EQ(volumeOf(forgeBreath), 0.4f);
+}
+
 TEST_F(Skills, FansAndRingsHaveTheirOddMembersOnTheRightSide) {
   struct Case {
     uint32_t ball, count;

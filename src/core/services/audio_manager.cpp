@@ -100,18 +100,20 @@ AudioPlayer* AudioManager::AddPlayer(AudioType type) {
   return player;
 }
 
-void AudioManager::Play(const std::string& resName) {
+void AudioManager::Play(const std::string& resName, float volume) {
   if (resName.empty()) return;
   lastSoundFrame = Time::frameCount;
-  GetAudioPlayer()->Play(resName, false);
+  AudioPlayer* player = GetAudioPlayer();
+  player->audioSource->volume = volume;
+  player->Play(resName, false);
 }
 
-void AudioManager::PlayOnce(const std::string& resName) {
+void AudioManager::PlayOnce(const std::string& resName, float volume) {
   constexpr double pause = 0.08;
   double& until = quietUntil[resName];
   if (Time::realNow < until) return;
   until = Time::realNow + pause;
-  Play(resName);
+  Play(resName, volume);
 }
 
 AudioPlayer* AudioManager::GetAudioPlayer() {
@@ -119,6 +121,7 @@ AudioPlayer* AudioManager::GetAudioPlayer() {
     if (!player->audioSource->IsPlaying() && player->audioResName.empty()) {
       player->SetActive(true);
       player->SetPlace({});
+      player->audioSource->volume = 1;
       return player;
     }
   return audioPlayers.emplace_back(AddPlayer(AudioType::SoundEffect));

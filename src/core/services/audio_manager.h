@@ -58,9 +58,9 @@ class AudioManager : public Singleton<AudioManager> {
   std::vector<AudioPlayer*> audioPlayers;
   int lastSoundFrame = -1;  // the picture in which Play was last asked for one
 
-  void Play(const std::string& resName);
+  void Play(const std::string& resName, float volume = 1);
   // Not if the same sound has only just begun: fifty foes that are hit together cry out once.
-  void PlayOnce(const std::string& resName);
+  void PlayOnce(const std::string& resName, float volume = 1);
   AudioPlayer* GetAudioPlayer();   // an idle one, switched on
   static bool IsInSight(Vec2 at);  // or just beyond the edge of the screen
 
