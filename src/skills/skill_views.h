@@ -4,7 +4,7 @@
 
 #include "core/math/lvector.h"
 #include "core/services/audio_manager.h"
-#include "engine/node.h"
+#include "engine/prefab.h"
 
 // On effects that show how far something reaches. Skills of different reach share them.
 class DrawnRadius : public Component {
