@@ -61,7 +61,7 @@ class Yard : public BattleGame {
     if (row.SkillType == 6) return Milli(row.ShotRange) * 0.75_lf;
     if (row.SkillType == 11 || row.SkillType == 12) return 2.5_lf;
     bool isEgg = row.SkillType == 14 && row.SkillSubType == 2;
-    return isEgg || List<uint32_t>{9, 10, 13, 17, 18, 20, 21, 22, 32, 43}.Contains(row.SkillType) ? 1.5_lf : 4;
+    return isEgg || List<uint32_t>{9, 10, 13, 17, 18, 20, 21, 22, 28, 32, 43}.Contains(row.SkillType) ? 1.5_lf : 4;
   }
 
   void Press(Ptr<SkillData> skill) const { SkillUtil::UseSkill(Hero(), skill, IsInstant(*skill->skillVo)); }
