@@ -22,6 +22,7 @@ constexpr int orderTokenChance = 50;                  // of 10,000
 constexpr uint32_t firstBossOffer = 200;              // the orders below ask for a world's goods
 
 bool IsStoryTogether() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::Story); }
+bool IsHunt() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::BattleBoss); }
 
 uint32_t OfferInHand() {
   return GameData::isMultPlayer || !LocalData::userData ? 0 : LocalData::userData->rewardoffertaskid();
@@ -58,7 +59,7 @@ void ActorMonster::DropExperience() {
 
 void ActorMonster::DropLoot() {
   const DropBossVo* hoard = DropBossCFG::items.Find(actorData->cfgId);
-  const std::string& drops = hoard ? hoard->Reward : actorData->cfgVo->Drop;
+  const std::string& drops = !hoard ? actorData->cfgVo->Drop : IsHunt() ? hoard->Hunt : hoard->Reward;
   if (drops.empty()) return;
   for (std::string_view id : Split(drops, '|'))
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);

@@ -44,7 +44,7 @@ const Reference references[] = {
     {"Drop", "ResName", "", "Prefab:Prefabs/Item/"},
     {"Drop", "BoxOpenEffect", "", "Prefab:Prefabs/Effects/"},
     {"DropBoss", "ActorId", "", "Actor"},
-    {"DropBoss", "Reward", "|", "Drop"},
+    {"DropBoss", "Reward,Hunt", "|", "Drop"},
     {"Gift", "Reward", "|_", "Item"},
     {"Item", "Name,Description", "", "Text"},
     {"Item", "ItemRecources", "", "Prefab:Prefabs/Item/"},

@@ -59,8 +59,8 @@ class DropCFG : public Table<"Drop", DropVo, &DropVo::Id> {};
 // Drops of actors that replace the ones in their own row.
 struct DropBossVo {
   uint32_t ActorId = 0;
-  std::string Reward;  // drops, "|" between
-  COLUMNS(ActorId, Reward)
+  std::string Reward, Hunt;  // drops, "|" between: in a run, and where friends only hunt him
+  COLUMNS(ActorId, Reward, Hunt)
 };
 class DropBossCFG : public Table<"DropBoss", DropBossVo, &DropBossVo::ActorId> {};
 
