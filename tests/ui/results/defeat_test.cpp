@@ -175,6 +175,10 @@ TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
     EXPECT_EQ(bool(ShownNode("levelNewRecordObj")), c.isFurther) << c.subLevel << " " << c.seconds;
     EXPECT_EQ(bool(ShownNode("timeNewRecordObj")), c.isFaster) << c.subLevel << " " << c.seconds;
   }
+  GameData::isMultPlayer = true;
+  Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Fail, 3u, 3u, Pass});
+  EXPECT_FALSE(ShownNode("levelNewRecordObj") || ShownNode("timeNewRecordObj")) << "nothing keeps those of friends";
+  GameData::isMultPlayer = false;
   Profile().set_levelrecord(0);
   game.EnterRoom();
   for (uint32_t subLevel : {1, 2}) {
