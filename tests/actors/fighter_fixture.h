@@ -21,7 +21,7 @@ class FighterTest : public BattleTest {
       1001  0     1000   0      1000       100           2                  1                300      100
       1002  2     1000   0      1000       100           -                  -                0        0)");
     FillTable<AttributeConflictCFG>("Atribute1 Type DamageBonus\n 2 1 1500\n 1 2 0");
-    FillTable<ParameterCFG>("Id Value\n 29 100\n 71 500\n 72 800\n 179 10000");
+    FillTable<ParameterCFG>("Id Value\n 29 100\n 71 500\n 72 800\n 129 900\n 179 10000");
     BuffCFG::items.Clear();
     BuffConflictCFG::items.Clear();
     BuffAttributeCFG::items.Clear();

@@ -1,22 +1,29 @@
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
+#include "actors/buffs/buff_type.h"
+#include "actors/hits/damages.h"
 #include "core/services/camera_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/world_tables.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/chiken_mode.h"
 #include "map/rooms/map_room.h"
 #include "net/room_notices.h"
+#include "skills/skill_util.h"
 #include "tests/net/net_fixture.h"
 
 namespace {
 // A battle of three whose frames are all there, and empty.
 struct Arena : GameAtHome {
-  Arena() : GameAtHome(false) {
+  explicit Arena(bool doAllSeeIt = true) : GameAtHome(false) {
     Room::roomInfo = RoomOf(RoomMode::Chicken, {2, 3, Room::uid});
     Room::StartBattle();
     Wait(2);
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      if (doAllSeeIt) Says(player->uid, InputCode::ReadyToNext);
   }
+  static void Says(uint64_t player, int32_t code) { LockStepUtil::CheckLockStepInfo(Command(player, code)); }
   void RunFrames(int count) {
     for (int last = GameLogic::gameLogicFrame + count; GameLogic::gameLogicFrame < last && !GameLogic::isPause;
          Picture())
@@ -58,11 +65,45 @@ TEST(Arena, ThePoisonHurtsOnlyOutsideAndEndsBeyondTheMiddle) {
   EXPECT_NEAR(ticks * 33, ParameterInt("121") + ParameterInt("122") * (last - 6), 33 * last);
 }
 
+TEST(Arena, NobodyIsHurtOrMovesBeforeAllSeeIt) {
+  Arena game(false);
+  auto isFree = [&] {
+    const ActorData& fighter = *game.Fighter(0)->actorData;
+    EXPECT_EQ(fighter.isForbid, fighter.isImmune);
+    return !fighter.isForbid;
+  };
+  game.Says(2, InputCode::ReadyToNext);
+  game.Says(Room::uid, InputCode::ReadyToNext);
+  game.RunFrames(300);
+  game.Fighter(0)->ReduceHpValue(game.Fighter(1), 1'000'000);
+  EXPECT_FALSE(game.Fighter(0)->actorData->isDead || isFree());
+  EXPECT_EQ(ShownNode("playerNum")->Get<Text>()->text, "Waiting for friends");
+  game.Says(3, InputCode::ReadyToNext);
+  game.RunFrames(2);
+  EXPECT_TRUE(isFree());
+  EXPECT_EQ(ShownNode("playerNum")->Get<Text>()->text, "3 still burning");
+}
+
+TEST(Arena, WhoLeavesHasHisPlaceAndHisTime) {
+  Arena game;
+  game.RunFrames(40);
+  game.Fighter(1)->actorData->isDead = game.Fighter(1)->actorData->isFalling = true;  // on his rope
+  game.Says(3, InputCode::PlayerLeave);
+  game.RunFrames(40);
+  game.Says(2, InputCode::PlayerLeave);
+  for (auto [index, place, seconds] : {std::tuple(2, 1u, 2), {0, 2u, 2}, {1, 3u, 1}}) {
+    EXPECT_EQ(GameData::actorDatas[size_t(index)]->multChikenRank, place);
+    EXPECT_EQ(GameData::actorDatas[size_t(index)]->surviveTotalTime.ToInt(), seconds);
+  }
+}
+
 TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
   Arena game;
   game.RunFrames(5);
+  Windows::Open(WindowKey::SettingView);
   game.Fighter(2)->ReduceHpValue(game.Fighter(1), 1'000'000);
   EXPECT_EQ(ShownNode("resultTxt")->Get<Text>()->text, "Lost");
+  EXPECT_FALSE(game.Shows(WindowKey::SettingView));
   game.Wait(1.6f);
   EXPECT_EQ(CameraManager::Instance()->targetTransform, game.Fighter(1)->view.Get());
   TapAt(game, ShownNode("exitBtn")->WorldPosition().XY());
@@ -70,9 +111,36 @@ TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
   EXPECT_EQ(label("rankTxt:0") + label("surviveTimeValue:0"), "No place yet--:--:--");
   EXPECT_EQ(label("rankTxt:2") + label("surviveTimeValue:2"), "Place 300:00:00");
   EXPECT_EQ(ShownNode("selfObj")->Parent(), ShownNode("rankTxt:2")->Parent());
+  game.Fighter(0)->ReduceHpValue(game.Fighter(1), 1'000'000);
+  EXPECT_EQ(label("rankTxt:0") + label("rankTxt:1"), "Place 2Place 1") << "he still learns who has won";
   game.Wait(0.3f);
   TapAt(game, ShownNode("homeBtn")->WorldPosition().XY());
   EXPECT_TRUE(MapManager::sceneType == SceneType::Home && !Room::roomInfo && !GameData::isMultPlayer);
+}
+
+TEST(Arena, AftershocksAndFlashesSpareOnlyWhoMadeThem) {
+  constexpr uint32_t dressOfAftershocks = 3001, flash = 106204, earth = 3;
+  Arena game;
+  game.RunFrames(5);
+  for (int i = 0; i < 3; i++)
+    game.Fighter(size_t(i))->SetPosition(game.Fighter(2)->logicPosition + LVector2(0, 0.1_lf * i));
+  auto hasLost = [&](size_t i) { return game.Fighter(i)->actorData->currHp < game.Fighter(i)->actorData->maxHp; };
+
+  ActorData& striker = *game.Fighter(0)->actorData;
+  striker.dressVo = &DressCFG::items[striker.dressId = dressOfAftershocks];
+  Damages blow;
+  blow.GetOrAdd(earth) = 100;
+  game.Fighter(1)->ReduceHp(game.Fighter(0), blow, earth, {}, "", "", true);
+  EXPECT_TRUE(!hasLost(0) && hasLost(1) && hasLost(2));
+  EXPECT_FALSE(striker.isImmune);
+
+  float seen = CameraManager::Instance()->mainCamera->size;
+  SkillUtil::TriggerSkill(game.Fighter(1), flash);
+  game.RunFrames(20);
+  EXPECT_EQ(CameraManager::Instance()->mainCamera->size, seen / 2);
+  EXPECT_FALSE(game.Fighter(1)->HasBuffType(BuffType::PlayBlind));
+  game.RunFrames(100);
+  EXPECT_EQ(CameraManager::Instance()->mainCamera->size, seen);
 }
 
 TEST(Hunt, TwoFriendsAtTheExitInTheSameMomentReadTheirResult) {

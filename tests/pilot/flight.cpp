@@ -52,7 +52,7 @@ void StartAlone(const FlightPlan& plan) {
 
 void StartTogether(RealGame& game, const FlightPlan& plan) {
   GameOldProto::RoomInfo& room = Room::roomInfo.emplace();
-  room.set_room_mode(plan.isHunt ? RoomMode::BattleBoss : RoomMode::Story);
+  room.set_room_mode(plan.isArena ? RoomMode::Chicken : plan.isHunt ? RoomMode::BattleBoss : RoomMode::Story);
   room.set_random_seed(plan.seed);
   for (int i = plan.players - 1; i >= 0; i--) {
     TakeSeat(plan, uint32_t(i));
@@ -138,6 +138,13 @@ class Flight {
       if (plan.isMortal) pilots.back().revives = 0;
       pilots.back().isRestless = plan.isRestless;
     }
+    if (plan.isArena)
+      for (Ptr<ActorData> player : GameData::actorDatas) {
+        InputInfo seen;
+        seen.set_player_id(player->uid);
+        seen.set_type(InputCode::ReadyToNext);
+        FileCommand(seen);
+      }
     game.hash = 0;
     report.hero = ClientData::actorData->cfgId;
     report.elements = ClientData::actorData->elements;
@@ -233,6 +240,8 @@ class Flight {
   void NoteDefeat() {
     report.stages.back().isFatal = true;
     Ptr<ActorBase> hero = ClientData::actorData->actorBase;
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      if (player->multChikenRank == 2) hero = player->actorBase;
     if (hero && hero->deadTarget && hero->deadTarget != hero) report.killer = hero->deadTarget->actorData->cfgId;
   }
 
@@ -285,7 +294,7 @@ std::string Stage::Line() const {
 std::string FlightReport::Line() const {
   constexpr const char* ends[] = {"victory", "defeat", "DEAD END", "stopped"};
   std::ostringstream line;
-  line.precision(1);
+  line.precision(2);
   line << "hero " << hero << ", elements ";
   for (uint32_t element : elements) line << element;
   line << ", worlds";

@@ -25,6 +25,7 @@ struct FlightPlan {
   std::optional<Gate> gate;  // alone: begins there, and plays that level in `world`
   bool isBossOnly = false;
   bool isHunt = false;                  // the mode in which friends meet one boss, drawn by the seed
+  bool isArena = false;                 // the mode in which they fight each other
   bool isRestless = false;              // each tries his item once a second
   bool hasCorks = false;                // the window of a new one holds the hero, so only then do views change nothing
   std::function<bool()> afterPicture;   // false ends the run
@@ -53,7 +54,7 @@ struct FlightReport {
   std::vector<Stage> stages;
   std::vector<Gate> gates;  // that a lone player came to, up to the last one with worlds to choose from
   std::set<uint32_t> used;  // items: weapons, dresses and trinkets worn, recipes cast
-  uint32_t killer = 0;      // of a defeated hero; 0 for the room itself
+  uint32_t killer = 0;      // of a defeated hero, in the arena of the last one to fall; 0 for the room itself
   std::string place;        // where it ended, and at a dead end what each pilot was doing
   std::string standings;    // at a dead end: who is where, a line each
   float minutes = 0;        // of logic time

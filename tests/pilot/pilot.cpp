@@ -9,6 +9,7 @@
 #include "map/doors/next_world_door.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/chiken_mode.h"
 #include "map/rooms/map_room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
@@ -84,6 +85,7 @@ void Pilot::Play() {
   if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
     doing = "finding nothing to do";
   CatchSpark();
+  ShunPoison();
   DrinkInNeed();
   HoldAttack();
   Steer();
@@ -219,6 +221,15 @@ void Pilot::CatchSpark() {
     Vec2 ahead = PlaceOf(*spark) + Unit(spark->direct.ToVector3().XY()) * 0.15f;
     if (Length(ahead - here) < least) least = Length(ahead - here), wanted = Unit(ahead - here);
   }
+}
+
+// In the arena he keeps a step ahead of it.
+void Pilot::ShunPoison() {
+  if (MapManager::sceneType != SceneType::MultBattle) return;
+  for (Ptr<BaseObject> thing : GameData::baseObjects)
+    if (Ptr<MultPlayerChikenMode> poison = As<MultPlayerChikenMode>(thing))
+      if (poison->chikenWidth > 0 && poison->DepthOf(MapManager::GetGrid(hero->logicPosition)) >= 0)
+        Approach(poison.get(), [&](Cell cell) { return poison->DepthOf({cell.x, cell.y}) < -1; });
 }
 
 bool Pilot::Wants(Ptr<BaseObject> thing) const {

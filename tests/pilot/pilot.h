@@ -37,6 +37,7 @@ class Pilot {
   bool Leave();
 
   void CatchSpark();
+  void ShunPoison();
   Ptr<ActorBase> NearestFoe(bool isInHisRoom);
   bool Wants(Ptr<BaseObject> thing) const;
   bool Use(Ptr<BaseObject> thing);

@@ -3,6 +3,7 @@
 #include "actors/body/accessory_walk.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/event_system.h"
 #include "map/level/map_manager.h"
@@ -46,7 +47,7 @@ void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool
   if (caster) {
     ScaleByCastersState();
     AddRage();
-    SpareFriends();
+    SpareHeroesAndFriends();
     RewardCaster();
   }
   if (amount != 0 && target.IsLocalPlayer()) BattleFeedback::Effect(target, "HitCamera");
@@ -96,7 +97,17 @@ void Hit::TriggerDress() {
   if (record.dressId == 0 || !record.dressVo || record.dressVo->Element == 0) return;
   if (damages.Get(record.dressVo->Element) == 0) return;
   if (record.dressVo->TriggerSkillType == byCaster) SkillUtil::TriggerSkill(caster, record.dressVo->TriggerSkillId);
-  if (record.dressVo->TriggerSkillType == byTarget) SkillUtil::TriggerSkill(&target, record.dressVo->TriggerSkillId);
+  if (record.dressVo->TriggerSkillType == byTarget) ShakeNeighbours(record.dressVo->TriggerSkillId);
+}
+
+// The victim does it to his own side. In the arena, where nobody has one, he does it to all but the attacker.
+void Hit::ShakeNeighbours(uint32_t skillId) {
+  constexpr uint32_t enemies = 3;  // a type of damage
+  Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
+  if (IsHero(target)) skill->DamageType = enemies;
+  caster->actorData->isImmune.Set(true, skill.get());
+  SkillUtil::UseSkill(&target, skill, true);
+  caster->actorData->isImmune.Set(false, skill.get());
 }
 
 void Hit::MeetAccessorys() {

@@ -15,6 +15,7 @@ class Hit {
   void ScaleByCaster();
   void MeetWeaknessAndImmunity();
   void TriggerDress();
+  void ShakeNeighbours(uint32_t skillId);
   void MeetAccessorys();
   void AddCastersAccessorys();
   void AddCastersBuffs();
@@ -33,7 +34,7 @@ class Hit {
   void Reflect(BuffData& buff);
   void ScaleByCastersState();
   void AddRage();
-  void SpareFriends();
+  void SpareHeroesAndFriends();
   void RewardCaster();
 
   bool Has(uint32_t element) const { return damages.Contains(element); }

@@ -117,10 +117,14 @@ void Hit::AddRage() {
   AddShare(1 - (record.maxMp == 0 ? LFloat::zero : LFloat(record.currMp) / record.maxMp));
 }
 
-void Hit::SpareFriends() {
-  if (!BattleUtil::IsFriend(&target, caster)) return;
-  amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(IsHero(target) ? Tuning::HeroAttackInterval
-                                                                                     : Tuning::FriendlyHitCut)))));
+void Hit::SpareHeroesAndFriends() {
+  bool isFriend = BattleUtil::IsFriend(&target, caster);
+  bool isRival = !isFriend && IsHero(target) && caster->actorData->campType < CampType::Monster;
+  if (!isFriend && !isRival) return;
+  const char* cut = isRival          ? Tuning::ArenaHitCut
+                    : IsHero(target) ? Tuning::HeroAttackInterval
+                                     : Tuning::FriendlyHitCut;
+  amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(cut)))));
 }
 
 void Hit::RewardCaster() {

@@ -39,6 +39,8 @@ void GiveUp(ActorPlayer& hero) {
 }
 
 void AgreeToMoveOn(ActorPlayer& hero) {
+  // His phone says it by itself when it shows the arena.
+  if (MapManager::sceneType == SceneType::MultBattle) hero.actorData->isReadyToNext = true;
   if (GameData::gotoNextLevelType == LevelType::None) return;
   hero.actorData->isReadyToNext = true;
   BattleUtil::CheckGameResult();
@@ -68,7 +70,10 @@ void LeaveBattle(ActorPlayer& hero) {
   ActorData& record = *hero.actorData;
   record.isLeave = true;
   if (record.uid == Room::uid) return;
-  if (!record.isDead) record.multChikenRank = GameData::multChikenRank--;
+  if (MapManager::sceneType == SceneType::MultBattle && !record.HasFallen()) {
+    record.surviveTotalTime = Now();
+    record.multChikenRank = GameData::multChikenRank--;
+  }
   hero.CancleSkill();
   hero.Kill();
   BattleUtil::CheckGameResult();

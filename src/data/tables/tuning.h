@@ -67,6 +67,7 @@
   PARAMETER(ArenaItemCount, "126", "number") \
   PARAMETER(ArenaItem, "127", "item") \
   PARAMETER(ArenaBoxDrop, "128", "drop") \
+  PARAMETER(ArenaHitCut, "129", "number") \
   PARAMETER(TwinLiesDown, "130", "number") \
   PARAMETER(PoisonWaterBuff, "135", "buff|number") \
   PARAMETER(TwinHealthOnRising, "138", "number") \

@@ -1,5 +1,6 @@
 // The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
 #include "actors/body/battle_feedback.h"
+#include "core/commands/lock_step_util.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/draws.h"
@@ -31,10 +32,11 @@ auto DrawOfType(const Rows& rows, uint32_t type) {
   return AnyOf(candidates);
 }
 
-void OpenSharedMap(const std::string& startMusic, const std::string& loopMusic) {
+void OpenSharedMap(const std::string& startMusic, const std::string& loopMusic, std::function<void()> then = {}) {
   Windows::FadeLoading([=] {
     Windows::Open(WindowKey::MainUI);
     BattleFeedback::Music(startMusic, loopMusic);
+    if (then) then();
   });
 }
 }  // namespace
@@ -63,6 +65,6 @@ void MapManager::EnterMultChickenBattle() {
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Chicken, sharedRoomOffset, sharedRoomOffset);
     CreateScene(room, MapSceneAsset::Load("Multi/" + currSceneVo->SceneResName));
     allRoomList.Add(room);
-    OpenSharedMap(currSceneVo->StartMusic, currSceneVo->LoopMusic);
+    OpenSharedMap(currSceneVo->StartMusic, currSceneVo->LoopMusic, LockStepUtil::ReadyToNext);
   });
 }

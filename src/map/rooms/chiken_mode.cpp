@@ -1,8 +1,9 @@
 #include "map/rooms/chiken_mode.h"
 
-#include "actors/body/actor_base.h"
+#include "actors/body/heroes.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/drop_util.h"
+#include "core/services/event_system.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
@@ -19,8 +20,28 @@ MultPlayerChikenMode::MultPlayerChikenMode(Ptr<MapRoom> room)
       intervalTime(LFloat::Thousandths(ParameterUInt(Tuning::ArenaBurnInterval))),
       damageValue(ParameterUInt(Tuning::ArenaBurnDamage)) {
   mapRoom = room;
+  constexpr LFloat longestWait = 30;  // seconds, for a phone that hangs
+  HoldFighters(true);
+  DelayDo(longestWait, [] {
+    for (Ptr<ActorData> player : GameData::actorDatas) player->isReadyToNext = true;
+  });
   ScatterGifts();
   DelayDo(LFloat::Thousandths(ParameterUInt(Tuning::ArenaFirstShrink)), [this] { ShowLogic(); });
+}
+
+void MultPlayerChikenMode::HoldFighters(bool isHeld) {
+  ForEachHero([&](ActorBase& hero) {
+    hero.actorData->isImmune.Set(isHeld, this);
+    hero.SetForbid(isHeld, false, this);
+  });
+}
+
+void MultPlayerChikenMode::BeginWhenAllSeeIt() {
+  for (Ptr<ActorData> player : GameData::actorDatas)
+    if (!player->isReadyToNext && !player->isLeave) return;
+  hasBegun = true;
+  HoldFighters(false);
+  EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
 }
 
 void MultPlayerChikenMode::ScatterGifts() {
@@ -43,20 +64,19 @@ void MultPlayerChikenMode::ShowLogic() {
 
 void MultPlayerChikenMode::UpdateLogic() {
   UpdateAction();
+  if (!hasBegun) BeginWhenAllSeeIt();
   if (isRemove || !IsDue(damageTime, intervalTime)) return;
   std::set<int> camps;
   for (auto& [camp, units] : mapRoom->allUnits) camps.insert(camp);
   for (int camp : camps)
     for (int i = 0; i < mapRoom->allUnits[camp].Count(); i++) {
       Ptr<ActorBase> unit = mapRoom->allUnits[camp][i];
-      LVector2 cell = MapManager::GetGrid(unit->logicPosition);
-      if (DepthOf(cell.x.ToInt() - mapRoom->offsetX, cell.y.ToInt() - mapRoom->offsetY) > 0)
-        unit->ReduceHp(nullptr, damageValue, 0, "", "");
+      if (DepthOf(MapManager::GetGrid(unit->logicPosition)) > 0) unit->ReduceHp(nullptr, damageValue, 0, "", "");
     }
 }
 
-// How far a cell of the room lies in the poison: 1 on its inner edge, less where it is safe.
-int MultPlayerChikenMode::DepthOf(int x, int y) const {
+int MultPlayerChikenMode::DepthOf(LVector2 cell) const {
+  int x = cell.x.ToInt() - mapRoom->offsetX, y = cell.y.ToInt() - mapRoom->offsetY;
   return std::max(chikenWidth - std::min(x, mapRoom->mapSizeX - 1 - x),
                   chikenHight - std::min(y, mapRoom->mapSizeY - 1 - y));
 }
@@ -65,11 +85,12 @@ void MultPlayerChikenMode::ShowRender() const {
   constexpr float wholeBattle = 100'000;
   for (int x = 0; x < mapRoom->mapSizeX; x++)
     for (int y = 0; y < mapRoom->mapSizeY; y++) {
-      if (DepthOf(x, y) != 1) continue;
+      LVector2 cell = mapRoom->LevelCell({x, y});
+      if (DepthOf(cell) != 1) continue;
       // Under a wall it isn't seen, but for the corners, where it would glow in the dark outside.
-      Ptr<MapResourceItem> tile = MapManager::mapGird.Get(mapRoom->offsetX + x, mapRoom->offsetY + y);
+      Ptr<MapResourceItem> tile = MapManager::mapGird.Get(MapManager::Key(cell));
       if (!tile || IsWall(tile)) continue;
-      Vec2 centre = MapManager::GetPos(mapRoom->LevelCell({x, y})).ToVector2();
+      Vec2 centre = MapManager::GetPos(cell).ToVector2();
       SkillManager::ShowEffect(centre.x, centre.y, "com_PoisonMP", 2);
       SkillManager::ShowEffect(centre.x, centre.y, "MP_poison" + std::to_string(RandomInt(1, 3)), wholeBattle);
     }

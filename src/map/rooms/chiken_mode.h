@@ -1,4 +1,5 @@
-// The arena of the last survivor: gift boxes lie about, and poison creeps in from all four sides, a cell a step.
+// The arena of the last survivor: gift boxes lie about, and poison creeps in from all four sides, a cell a step. The
+// fight begins when everybody sees it.
 #pragma once
 #include "core/simulation/base_object.h"
 
@@ -12,10 +13,15 @@ class MultPlayerChikenMode : public BaseObject {
   uint32_t damageValue;
 
   void UpdateLogic() override;
+  // How far a cell of the map lies in the poison: 1 on its inner edge, less where it is safe.
+  int DepthOf(LVector2 cell) const;
 
  private:
+  void HoldFighters(bool isHeld);
+  void BeginWhenAllSeeIt();
   void ScatterGifts();
   void ShowLogic();
   void ShowRender() const;
-  int DepthOf(int x, int y) const;
+
+  bool hasBegun = false;
 };

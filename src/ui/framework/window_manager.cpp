@@ -80,6 +80,8 @@ void WindowManager::OpenWindow(const std::string& wanted, const Parameters& give
     ResourceManager::Instance()->LoadGUI(key, [&](const Prefab* loaded) { prefab = loaded; });
     if (!prefab) return LogError("there is no window " + key);
   }
+  if (type3Windows.contains(key) || key == K::BattleResultView)  // they don't lie across a dialog
+    for (const std::string& dialog : Keys(windowType4Keys)) CloseWindow(dialog);
   NoteOpen(key);
   bool isOpen = Guard("window " + key, [&] {
     BaseView* view = Show(key, prefab, root);

@@ -102,11 +102,10 @@ COMPONENT(BattleDetailPlayerItem);
 class BattleDetailView : public MenuView {
  public:
   void OnShown() override {
-    Menu::FillFixed(battleDetailPlayerItems, GameData::actorDatas.Entries(),
-                    [](auto& row, Ptr<ActorData> player) { row.SetData(*player); });
-    playerGrid->ResetPosition();
+    UpdateData();
     title->ShowKey("210717");
     closeBtnTxt->ShowKey(Texts::ReturnHome);
+    heard.Add(EventType::UpdateRoomPlayer, {this, &BattleDetailView::UpdateData});  // others may still be fighting
   }
 
   void Close() override {
@@ -118,6 +117,12 @@ class BattleDetailView : public MenuView {
   MORE_FIELDS(MenuView, title, closeBtnTxt, playerGrid, battleDetailPlayerItems)
 
  private:
+  void UpdateData() {
+    Menu::FillFixed(battleDetailPlayerItems, GameData::actorDatas.Entries(),
+                    [](auto& row, Ptr<ActorData> player) { row.SetData(*player); });
+    playerGrid->ResetPosition();
+  }
+
   Handle<Text> title, closeBtnTxt;
   Handle<Grid> playerGrid;
   std::vector<Handle<BattleDetailPlayerItem>> battleDetailPlayerItems;

@@ -53,7 +53,7 @@ class MultReadyToNext : public Hearing<> {
 };
 COMPONENT(MultReadyToNext);
 
-// How many are left in the arena.
+// How many are left in the arena, once all see it.
 class MultRoomPlayer : public Hearing<> {
  public:
   void OnShown() override {
@@ -66,9 +66,12 @@ class MultRoomPlayer : public Hearing<> {
 
  private:
   void UpdatePlayer() {
-    int alive = 0;
-    for (Ptr<ActorData> player : GameData::actorDatas) alive += !player->isLeave && player->currHp > 0;
-    playerNum->text = Say("210369", {std::max(alive, 1)});
+    int alive = 0, unseeing = 0;
+    for (Ptr<ActorData> player : GameData::actorDatas) {
+      alive += !player->isLeave && player->currHp > 0;
+      unseeing += !player->isLeave && !player->isReadyToNext;
+    }
+    playerNum->text = unseeing ? Say("210104") : Say("210369", {std::max(alive, 1)});
   }
 
   Handle<Node> main;

@@ -116,13 +116,18 @@ TEST_F(HitTest, EveryStepOfAHit) {
   }
 }
 
-TEST_F(HitTest, AnEmptyBarOfEnergyDoublesAndFriendsAreSpared) {
+TEST_F(HitTest, AnEmptyBarOfEnergyDoublesAndHeroesAreSpared) {
   hero->actorData->currMp = 0;
   foe->ReduceHp(hero, "3_100", 3, {}, 0, "", "");
   EXPECT_EQ(foe->actorData->currHp, 800u);
   auto friendOfHero = Enter(Make<ActorPlayer>(room), heroId, CampType::Camp1, {1, 2});
   friendOfHero->ReduceHp(hero, "3_100", 3, {}, 0, "", "");
   EXPECT_EQ(friendOfHero->actorData->currHp, 900u);
+  auto rival = Enter(Make<ActorPlayer>(room), heroId, CampType::Camp2, {1, 2});
+  rival->ReduceHp(hero, "3_100", 3, {}, 0, "", "");
+  EXPECT_EQ(rival->actorData->currHp, 980u);
+  rival->ReduceHp(foe, "3_100", 3, {}, 0, "", "");
+  EXPECT_EQ(rival->actorData->currHp, 880u);
 }
 
 TEST_F(HitTest, ASkillBringsItsBonuses) {
