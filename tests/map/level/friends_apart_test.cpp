@@ -25,6 +25,7 @@ class FriendsApart : public testing::Test, public BossRing {
       Take(i, home[i]);
       Friend(i).currHp = Friend(i).maxHp = 1'000'000;
     }
+    Play(1);  // a blow at the time 0 would count as none
   }
 
   static ActorData& Friend(int number) { return *GameData::actorDatas[size_t(number)]; }
