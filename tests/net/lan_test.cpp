@@ -364,6 +364,8 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   guest.Hello(2);  // the first one was lost
   EXPECT_EQ(guest.NextFrames().history_frames(0).frame_id(), 1);
   ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame > 5; }));
+  for (Ptr<ActorData> player : GameData::actorDatas) player->isReadyToNext = true;  // they see the arena
+  ASSERT_TRUE(game.Until([] { return !GameData::actorDatas[0]->isImmune; }));
   GameData::actorDatas[0]->actorBase->ReduceHpValue(nullptr, 1'000'000);
   ASSERT_TRUE(GameData::isGameOver && !Room::roomInfo);
   EXPECT_FALSE(guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));

@@ -47,7 +47,10 @@ class PressesInARun : public AtTheMenus {
     SCOPED_TRACE(story);
     EXPECT_EQ(IsOpen(WindowKey::LevelResultView), hero().isDead && !GameData::isGameOver);
     EXPECT_TRUE(Windows::IsAnyOpen() || !(hero().isForbid || GameData::isGameOver));
-    EXPECT_EQ(GameLogic::isPause, IsOpen(WindowKey::SettingView) || IsOpen(WindowKey::PostcardView));
+    bool mustWait = false;
+    for (const char* window : {WindowKey::SettingView, WindowKey::ItemBagView, WindowKey::PostcardView})
+      mustWait |= IsOpen(window);
+    EXPECT_EQ(GameLogic::isPause, mustWait);
   }
 
   std::mt19937 chance{4};
