@@ -9,6 +9,7 @@
 #include "core/launch.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "core/simulation/lifetimes.h"
 #include "core/start.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
@@ -51,12 +52,9 @@ RealGame::RealGame(Views views, int width, int height, Begin begin) : views(view
   if (views >= Views::Drawn) OpenScreen(width, height);
   Prefab::SetReader(views == Views::None ? nullptr : ReadResource);
   LanClient::isUnplugged = true;
+  BeginAnew(Lifetime::Battle);
+  BeginAnew(Lifetime::Map);
   GameLogic::isPause = true;
-  MapManager::currWorld = MapManager::currLevel = MapManager::currSubLevel = 1;
-  MapManager::currLevelVo = nullptr;
-  MapManager::currWorldLevelVo = nullptr;
-  GameData::isMultPlayer = GameData::isGameOver = GameData::isWorldBoss = GameData::isProtectedNewUser = false;
-  MapManager::sceneType = SceneType::Login;
   if (Prefab::HasViews()) StartGame();
   else Node::Create("Launch", {}, SceneTree::Permanent())->Add<Launch>();
   if (begin == Begin::AtTitle) return;
@@ -71,14 +69,8 @@ RealGame::~RealGame() {
   ClearRoutines();
   Tween::Clear();
   Input::Clear();
-  GameData::actorDatas.Clear();
+  BeginAnew(Lifetime::Battle);
   ClientData::actorData = nullptr;
-  ClientData::actorPlayer = nullptr;
-  PlayerControl::TakeOver(nullptr);
-  MapManager::sceneType = SceneType::Login;
-  MapManager::currWorldVo = nullptr;  // the next game reads its tables anew
-  MapManager::currLevelVo = nullptr;
-  MapManager::currWorldLevelVo = nullptr;
   if (views < Views::Drawn) return;
   ReleaseGraphics();
   CloseWindow();
@@ -86,7 +78,6 @@ RealGame::~RealGame() {
 
 void RealGame::EnterRoom(const std::string& name, uint32_t seed) {
   MapManager::Clear();
-  GameLogic::isStartPause = false;
   GameLogic::StartBattle(seed);
   ClientData::Init(true);
   MapManager::EnterTestRoom(name);

@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "core/simulation/lifetimes.h"
 #include "data/player/client_data.h"
 #include "data/tables/cfg_files.h"
 #include "data/tables/language_manager.h"
@@ -39,19 +40,13 @@ class FreshStart : public testing::EmptyTestEventListener {
     for (BaseCFG* table : CfgFiles::files) table->Clear();
     NewLanguageCFG::items.Clear();
     NewLanguageCFG::language = Language::Max;
-    GameData::actorDatas.Clear();
-    GameData::isDeveloper = GameData::isMultPlayer = GameData::isGameOver = false;
-    GameLogic::isPause = GameLogic::isStartPause = false;
+    GameData::isDeveloper = false;
     GameLogic::StartBattle(1);
+    BeginAnew(Lifetime::Map);
+    ClientData::actorData = nullptr;
     SeedRandom(uint64_t(GTEST_FLAG_GET(random_seed)));
     Time::scale = 1;
     Screen::SetPixels(Screen::smallest);
-    ClientData::actorData = nullptr;
-    ClientData::actorPlayer = nullptr;
-    MapManager::sceneType = SceneType::Login;
-    MapManager::currLevelType = LevelType::None;
-    MapManager::levelTypes.Clear();
-    MapManager::ClearPath();
     Prefab::SetReader(nullptr);
     CfgFiles::Read(CfgFiles::Named("Audio"));  // rules ask for sounds by their keys, whatever tables a test has
     TakeLoggedErrors();

@@ -1,6 +1,7 @@
 // The Prism Regent goes through a fixed round: an opener, four strikes out of thin air, a rest. Below half his health
 // he holds an element in his kernel: then only the kernel can be hurt, and only while he rests.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "data/tables/tuning.h"
 #include "monsters/actor_boss.h"
 
@@ -74,7 +75,7 @@ class World3BossCut : public World3Boss {
 class World3BossBomb : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
-  static inline int element = 1;  // for the eye: what the Regent took last
+  static inline auto& element = PerMap<int>(1);  // for the eye: what the Regent took last
 
   void LoadAssetsComplete() override;
   void UpdateLogic() override;

@@ -46,16 +46,6 @@ Routine StopHostingSoon() {
   StopHosting();
 }
 
-// Whatever the last run has left here would differ from phone to phone.
-void ResetRun() {
-  GameData::isWorldBoss = GameData::isProtectedNewUser = GameData::isAppearBoss = false;
-  GameData::worldBossAppearRate = 0;
-  GameData::gotoNextLevelType = LevelType::None;
-  GameData::actorDatas.Clear();
-  LocalData::battleData->set_gamemode(GameOldProto::Pass);
-  BattleUtil::Reset(GameOldProto::Pass);
-}
-
 void AddHero(const PlayerInfo& member) {
   Ptr<ActorData> hero = ClientData::CreateActorData(member.player_id(), member);
   GameData::actorDatas.Add(hero);
@@ -165,16 +155,16 @@ void Room::SendFrameInput(const GameProtocol::InputInfo& inputInfo) {
 
 void Room::StartBattle() {
   if (GameData::isMultPlayer) return;
-  roomMode = roomInfo->room_mode();
   PlatformServicesManager::LogEvent("Mult_StartBattle");
-  GameData::isGameOver = false;
-  GameData::isMultPlayer = true;
   GameLogic::StartBattle(uint32_t(roomInfo->random_seed()));
+  GameData::isMultPlayer = true;
+  roomMode = roomInfo->room_mode();
   LocalData::SaveUserData();
 
   auto& members = *roomInfo->mutable_player_infos();
   std::sort(members.begin(), members.end(), [](auto& a, auto& b) { return a.player_id() < b.player_id(); });
-  ResetRun();
+  LocalData::battleData->set_gamemode(GameOldProto::Pass);
+  BattleUtil::Reset(GameOldProto::Pass);
   for (const PlayerInfo& member : members) AddHero(member);
 
   if (roomMode == RoomMode::Story) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "core/simulation/lifetimes.h"
 #include "engine/object.h"
 #include "proto/game.pb.h"
 #include "proto/room.pb.h"
@@ -12,8 +13,8 @@ class LanClient;
 class LanServer;
 
 struct Room {
-  static inline uint64_t uid = 1;      // the local player, in every command and room
-  static inline int32_t roomMode = 0;  // RoomMode of the battle being played
+  static inline uint64_t uid = 1;                       // the local player, in every command and room
+  static inline auto& roomMode = PerBattle<int32_t>();  // RoomMode of the battle being played
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;
   static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
   static Handle<LanClient> lanClient;

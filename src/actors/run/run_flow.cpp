@@ -56,9 +56,6 @@ bool HasLivingBoss(MapRoom& room) {
 }  // namespace
 
 void BattleUtil::Reset(GameOldProto::GameMode gameMode) {
-  MapManager::currLevel = MapManager::currSubLevel = 1;
-  MapManager::levelTypes.Clear();
-  MapManager::currLevelType = GameData::gotoNextLevelType = LevelType::None;
   MapManager::worlds = GetRandWorlds();
   MapManager::currWorld = MapManager::worlds[0];
 }

@@ -29,15 +29,10 @@ void FollowRelay() {
 void GameLogic::StartBattle(uint32_t seed) {
   // One that has had no frame has replaced nothing yet. What it made, and what it still reads, goes over to this one.
   if (gameLogicFrame > 1) BattleMemory::StartBattle();
-  totalRunTime = nextFrameTime = 0;
-  interpolation = 0;
-  gameLogicFrame = gameLogicMaxFrame = 1;
+  BeginAnew(Lifetime::Battle);
   ActionManager::Instance().Clear();
-  GameData::gameLogicRunTime = 0;
-  GameData::gotoNextLevelType = LevelType::None;
   randSeed = seed;
   LRandom::SetSeed(seed);
-  GameData::frameInfos.Clear();
 }
 
 void GameLogic::UpdateLogic() {

@@ -2,21 +2,23 @@
 // In a shared battle a frame also waits for its commands, and a phone that lags speeds up until it has caught up.
 #pragma once
 #include "core/math/lfloat.h"
+#include "core/simulation/lifetimes.h"
 
 class GameLogic {
  public:
-  static inline bool isPause = false;       // levels being built, windows that freeze the battle
-  static inline bool isStartPause = false;  // a shared battle that hasn't three frames yet
-  static inline int gameLogicFrame = 0;     // the next to run, or the one that runs
+  static inline auto& isPause = PerMap<bool>();            // levels being built, windows that freeze the battle
+  static inline auto& isStartPause = PerBattle<bool>();    // a shared battle that hasn't three frames yet
+  static inline auto& gameLogicFrame = PerBattle<int>(1);  // the next to run, or the one that runs
   static int NextCommandFrame() { return gameLogicFrame + areCommandsApplied; }
-  static inline int gameLogicMaxFrame = 0;  // the highest one known to carry commands
+  static inline auto& gameLogicMaxFrame = PerBattle<int>(1);  // the highest one known to carry commands
   static constexpr LFloat gameLogicFrameLen = 0.033_lf;
   static constexpr double frameLen = 0.033;
-  static inline double totalRunTime = 0;   // engine seconds since the battle started
-  static inline double currFrameTime = 0;  // totalRunTime when the last frame ran
-  static inline double nextFrameTime = 0;  // when the next one is due
-  static inline float interpolation = 0;   // of the views: 0 the last position, 1 the current one, more while waiting
-  static inline uint32_t randSeed = 0;
+  static inline auto& totalRunTime = PerBattle<double>();   // engine seconds since the battle started
+  static inline auto& currFrameTime = PerBattle<double>();  // totalRunTime when the last frame ran
+  static inline auto& nextFrameTime = PerBattle<double>();  // when the next one is due
+  // Of the views: 0 the last position, 1 the current one, more while waiting.
+  static inline auto& interpolation = PerBattle<float>();
+  static inline auto& randSeed = PerBattle<uint32_t>();
 
   static void StartBattle(uint32_t randSeed);
   // Once a picture.
@@ -27,7 +29,7 @@ class GameLogic {
 
   // Places, angles, timers and the random generator after the last frame, in one number: phones that agree on it have
   // computed the same battle, and the first frame in which they don't is where they parted.
-  static inline uint64_t stateHash = 0;
+  static inline auto& stateHash = PerBattle<uint64_t>();
 
  private:
   static inline bool areCommandsApplied = false;  // of the frame that runs now

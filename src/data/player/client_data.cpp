@@ -84,8 +84,6 @@ bool ClientData::IsIn(Ptr<MapRoom> room) { return actorData && actorData->mapRoo
 void ClientData::Init(bool UpdateNew) {
   LocalData::PlaceRun();
   recordToBeat = LocalData::userData->levelrecord();
-  GameData::isAppearBoss = false;
-  GameData::worldBossAppearRate = 0;
   GameData::actorDatas.Clear();
 
   PlayerInfo info = GetPlayerInfo();

@@ -1,6 +1,7 @@
 // The local player's hero as the battle sees him, built from the profile and the run.
 #pragma once
 #include "core/simulation/containers.h"
+#include "core/simulation/lifetimes.h"
 #include "core/simulation/memory.h"
 #include "proto/game.pb.h"
 
@@ -10,13 +11,13 @@ class MapRoom;
 struct DressVo;
 
 struct ClientData {
-  static inline List<uint32_t> elements;        // chosen for the next cast
-  static inline List<uint32_t> lastUseElement;  // of the last cast
-  static inline Ptr<ActorData> actorData;       // replaced by every Init and by a multiplayer battle
-  static inline Ptr<ActorPlayer> actorPlayer;
+  static inline auto& elements = PerMap<List<uint32_t>>();           // chosen for the next cast
+  static inline auto& lastUseElement = PerBattle<List<uint32_t>>();  // of the last cast
+  static inline Ptr<ActorData> actorData;                            // replaced by every Init
+  static inline auto& actorPlayer = PerMap<Ptr<ActorPlayer>>();
+  static inline auto& recordToBeat = PerBattle<uint32_t>();  // the profile's, which the run raises on its way
   // What happens in a room is shown only to who is in it.
   static bool IsIn(Ptr<MapRoom> room);
-  static inline uint32_t recordToBeat = 0;  // the profile's as the run began, for it raises that one on its way
 
   // A run under way goes on with what it had gathered, unless it is new.
   static void Init(bool UpdateNew);

@@ -103,9 +103,6 @@ bool ReadBattleData() {
   if (run.savenumber() != LocalData::userData->runnumber() || run.worlds().empty() || !AdmitRun(run)) return false;
   writtenRun = run;
   LocalData::SetBattleData(run);
-  MapManager::currLevelType = LevelType(run.currleveltype());
-  MapManager::levelTypes.Clear();
-  for (uint32_t type : run.leveltype()) MapManager::levelTypes.Add(LevelType(type));
   return true;
 }
 
@@ -246,8 +243,6 @@ void LocalData::NewBattleData(GameOldProto::GameMode gameMode) {
   run.set_world(run.worlds(0));
   SetBattleData(run);
   PlaceRun();
-  MapManager::currLevelType = LevelType::None;
-  MapManager::levelTypes.Clear();
 }
 
 void LocalData::PlaceRun() {
@@ -256,6 +251,9 @@ void LocalData::PlaceRun() {
   MapManager::currSubLevel = battleData->sublevel();
   MapManager::worlds.Clear();
   MapManager::worlds.AddRange(battleData->worlds());
+  MapManager::currLevelType = LevelType(battleData->currleveltype());
+  MapManager::levelTypes.Clear();
+  for (uint32_t type : battleData->leveltype()) MapManager::levelTypes.Add(LevelType(type));
 }
 
 GameOldProto::Weapon LocalData::FirstWeapon(uint32_t actorId) {

@@ -3,6 +3,7 @@
 #pragma once
 #include "core/services/event_system.h"
 #include "core/simulation/base_object.h"
+#include "core/simulation/lifetimes.h"
 #include "map/level/level_state.h"
 
 enum class DoorType { FindAllRoom = 1, KillAllMonster };
@@ -11,8 +12,8 @@ class NextLevelDoor : public BaseObject {
  public:
   explicit NextLevelDoor(Ptr<MapRoom> room) : BaseObject(room) { mapRoom = room; }
 
-  static inline Ptr<NextLevelDoor> mainDoor;
-  static inline List<Ptr<NextLevelDoor>> doorList;
+  static inline auto& mainDoor = PerMap<Ptr<NextLevelDoor>>();
+  static inline auto& doorList = PerMap<List<Ptr<NextLevelDoor>>>();
 
   DoorType doorType = DoorType::KillAllMonster;
   LevelType levelType = LevelType::None;  // where it leads

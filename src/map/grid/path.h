@@ -1,6 +1,7 @@
 // The walkable cells once more, as the second scene-state system, patrols and the home's visitors see them: things of
 // that system can block a cell here alone.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "map/level/map_manager.h"
 
 class Path {
@@ -22,5 +23,5 @@ class Path {
   static std::optional<List<LVector2>> FindPath(LVector2 posA, LVector2 posB);
 
  private:
-  static inline CellTable<bool> pathData;
+  static inline auto& pathData = PerMap<CellTable<bool>>();
 };

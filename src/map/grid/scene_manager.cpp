@@ -41,21 +41,12 @@ void SceneManager::Marks::Age(int step) {
     if (now < 0 || now > whole) Remove(pos[size_t(i)]);
   }
 }
-void SceneManager::Marks::Clear() {
-  pos.Clear();
-  value.Clear();
-}
 
 void SceneManager::Init() {
   terrainBuffs24 = ReadBuff(Tuning::WaterBuff);
   terrainBuffs23 = ReadBuff(Tuning::LavaBuff);
   terrainBuffs25 = ReadBuff(Tuning::MudBuff);
   terrainBuffs135 = ReadBuff(Tuning::PoisonWaterBuff);
-}
-
-void SceneManager::Clear() {
-  for (Marks* marks : {&ice, &burn, &water}) marks->Clear();
-  terrainDamageTime = 0;
 }
 
 void SceneManager::UpdateFigures() {

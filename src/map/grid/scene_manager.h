@@ -3,6 +3,7 @@
 #pragma once
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"
+#include "core/simulation/lifetimes.h"
 #include "core/simulation/memory.h"
 
 class ActorBase;
@@ -16,11 +17,10 @@ class SceneManager {
  public:
   // By the Parameter row that names them: water, lava, mud, poison water.
   static inline TerrainBuff terrainBuffs24, terrainBuffs23, terrainBuffs25, terrainBuffs135;
-  static inline LFloat terrainDamageTime;  // after it the ground works again
+  static inline auto& terrainDamageTime = PerMap<LFloat>();  // after it the ground works again
 
   static void Init();
   static void UpdateLogic();
-  static void Clear();
 
   // A skill struck a cell; displays: its elements as "1,3" (1 fire, 2 water, 3 cold).
   static void EnvirProcess(LVector2 grid, const std::string& displays, Ptr<MapRoom> mapRoom);
@@ -38,7 +38,9 @@ class SceneManager {
     void Age(int step);
     void Clear();
   };
-  static inline Marks ice, burn, water;
+  static inline auto& ice = PerMap<Marks>();
+  static inline auto& burn = PerMap<Marks>();
+  static inline auto& water = PerMap<Marks>();
 
   static void UpdateFigures();
   static void Work(Ptr<ActorBase> actor);

@@ -68,10 +68,7 @@ void LineUpHeroes(Ptr<MapRoom> room) {
   }
 }
 
-void StartBattle() {
-  GameLogic::isStartPause = false;
-  GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000)));
-}
+void StartBattle() { GameLogic::StartBattle(uint32_t(RandomInt(0, 1000000))); }
 
 void OpenHome(bool isInit) {
   Windows::Open(WindowKey::MainUI);
@@ -99,6 +96,7 @@ void BuildHome(const std::string& name, Ptr<MapRoom> room, bool isInit) {
 
 void MapManager::LoginEnter() {
   StartBattle();
+  LocalData::PlaceRun();
   if (currLevel == 1 && currSubLevel == 1) return EnterHome(true);
   ClientData::Init(false);  // the record that was made with the saves belongs to no battle
   if (currSubLevel < SubLevelCount()) EnterRoguelikeLevel(currWorld, currLevel, currSubLevel, currLevelType);
@@ -108,7 +106,6 @@ void MapManager::LoginEnter() {
 void MapManager::EnterHome(bool isInit) {
   Clear();
   sceneType = SceneType::Home;
-  GameData::isProtectedNewUser = GameData::isMultPlayer = GameData::isWorldBoss = GameData::isGameOver = false;
   StartBattle();
   CameraManager::Instance()->ShowSkyBox(!GameData::isGuide);  // the tutorial's desk hides it
   CameraManager::Instance()->SetCameraGray(false);

@@ -17,25 +17,15 @@
 namespace {
 // Until the next hero stands, nobody points to the last one.
 void LetGoOfHero() {
-  ClientData::actorPlayer = nullptr;
   PlayerControl::TakeOver(nullptr);
   CameraManager::Instance()->SetTarget(Ptr<BaseObject>());
 }
 }  // namespace
 
 void MapManager::Clear() {
-  mapGird.Clear();
-  allRoomList.Clear();
-  levelOver = false;
-  SceneManager::Clear();
   Windows::ShowLoading();
-  ClientData::elements.Clear();
   Windows::CloseAll();
   CameraManager::Instance()->ShowSkyBox(false);
-  for (CellList* cells : {&mapObstacles, &mapWater, &mapDeepWater, &mapPoisonWater, &mapLava, &mapMud, &mapHole})
-    cells->Clear();
-  Collider2DManager::Kill();
-  GameLogic::isPause = true;
   RemoveAllObjects();
   RemoveAllRooms();
   for (Ptr<ActorData> player : GameData::actorDatas) {
@@ -43,8 +33,9 @@ void MapManager::Clear() {
     player->moveDirect = LVector2::zero;
     player->itemCD.Clear();
   }
-  ClearPath();
   LetGoOfHero();
+  BeginAnew(Lifetime::Map);
+  GameLogic::isPause = true;
 }
 
 // Also the doors that only their rooms know: none may hear the events of the next map.

@@ -4,6 +4,7 @@
 
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"
+#include "core/simulation/lifetimes.h"
 #include "core/simulation/measures.h"
 #include "core/simulation/memory.h"
 #include "engine/singleton.h"
@@ -25,22 +26,25 @@ class MapManager : public Singleton<MapManager> {
 
   // Where the run stands. Each of its levels lies in a world of its own and ends with a boss room as its last
   // sub-level; the last level is the final boss alone, in world 99.
-  static inline uint32_t currWorld = 1, currLevel = 1, currSubLevel = 1;
-  static inline LevelType currLevelType = LevelType::None;
-  static inline Ptr<const WorldVo> currWorldVo;
-  static inline Ptr<const LevelVo> currLevelVo;
-  static inline Ptr<const WorldLevelVo> currWorldLevelVo;
-  static inline List<uint32_t> worlds;       // the run's world of each level
-  static inline List<LevelType> levelTypes;  // the run has played, oldest first; twice: when built, when left
-  static uint32_t SubLevelCount();           // of the current level
-  static uint32_t GetGiftId(int giftType);   // the chest of this size in the current sub-level
+  static inline auto& currWorld = PerBattle<uint32_t>(1);
+  static inline auto& currLevel = PerBattle<uint32_t>(1);
+  static inline auto& currSubLevel = PerBattle<uint32_t>(1);
+  static inline auto& currLevelType = PerBattle<LevelType>(LevelType::None);
+  static inline auto& currWorldVo = PerMap<Ptr<const WorldVo>>();
+  static inline auto& currLevelVo = PerMap<Ptr<const LevelVo>>();
+  static inline auto& currWorldLevelVo = PerMap<Ptr<const WorldLevelVo>>();
+  static inline auto& worlds = PerBattle<List<uint32_t>>();  // the run's world of each level
+  // Those that the run has played, oldest first; twice: when built, when left.
+  static inline auto& levelTypes = PerBattle<List<LevelType>>();
+  static uint32_t SubLevelCount();          // of the current level
+  static uint32_t GetGiftId(int giftType);  // the chest of this size in the current sub-level
 
   // The loaded map.
-  static inline SceneType sceneType = SceneType::Login;
-  static inline Ptr<const SceneVo> currSceneVo;  // chosen by the last-survivor battle
-  static inline bool levelOver = false;
-  static inline List<Ptr<MapRoom>> allRoomList;
-  static inline List<Ptr<MapRoomDoor>> mapRoomDoorList;
+  static inline auto& sceneType = PerMap<SceneType>(SceneType::Login);
+  static inline auto& currSceneVo = PerMap<Ptr<const SceneVo>>();  // chosen by the last-survivor battle
+  static inline auto& levelOver = PerMap<bool>();
+  static inline auto& allRoomList = PerMap<List<Ptr<MapRoom>>>();
+  static inline auto& mapRoomDoorList = PerMap<List<Ptr<MapRoomDoor>>>();
 
   // The first map after the start: the home, or the run under way. The title stays until it stands.
   static void LoginEnter();
@@ -78,8 +82,14 @@ class MapManager : public Singleton<MapManager> {
   }
 
   // What lies on each cell, by key.
-  static inline CellTable<Ptr<MapResourceItem>> mapGird;  // the floor tile
-  static inline CellList mapObstacles, mapWater, mapDeepWater, mapPoisonWater, mapLava, mapMud, mapHole;
+  static inline auto& mapGird = PerMap<CellTable<Ptr<MapResourceItem>>>();  // the floor tile
+  static inline auto& mapObstacles = PerMap<CellList>();
+  static inline auto& mapWater = PerMap<CellList>();
+  static inline auto& mapDeepWater = PerMap<CellList>();
+  static inline auto& mapPoisonWater = PerMap<CellList>();
+  static inline auto& mapLava = PerMap<CellList>();
+  static inline auto& mapMud = PerMap<CellList>();
+  static inline auto& mapHole = PerMap<CellList>();
 
   static void SetPathData(LVector2 cell, bool path = true);
   static void ClearPath();
@@ -110,6 +120,6 @@ class MapManager : public Singleton<MapManager> {
   static std::optional<List<LVector2>> FindPath(LVector2 startCell, LVector2 endCell);
 
  private:
-  static inline CellTable<bool> mapPathData;  // the walkable cells
+  static inline auto& mapPathData = PerMap<CellTable<bool>>();  // the walkable cells
   static void RemoveAllObjects();
 };

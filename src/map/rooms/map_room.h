@@ -3,6 +3,7 @@
 #pragma once
 #include "core/contacts/qtree.h"
 #include "core/simulation/containers.h"
+#include "core/simulation/lifetimes.h"
 #include "core/simulation/memory.h"
 #include "map/grid/cell_table.h"
 #include "map/level/level_state.h"
@@ -39,7 +40,7 @@ class MapRoom {
 
   MapRoom(RoomType roomType, int offsetX, int offsetY);
 
-  static inline OrderedMap<int, Ptr<MapRoom>> roomDic;  // by roomId
+  static inline auto& roomDic = PerMap<OrderedMap<int, Ptr<MapRoom>>>();  // by roomId
   int roomId = 0;
   RoomType roomType;
   int offsetX, offsetY;  // the level's cell under the room's cell (0, 0)

@@ -1,5 +1,6 @@
 // Rocks from above. They warn where they will land, strike whoever stands there, and otherwise lie in the way.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "scene/items/scene_item_stone.h"
 
 class FallingStone : public SceneItemStone {
@@ -26,7 +27,7 @@ class FallingStone : public SceneItemStone {
 class DropStone : public FallingStone {
  public:
   using FallingStone::FallingStone;
-  static inline List<LVector2> dropStones;  // cells that one is falling or lying on
+  static inline auto& dropStones = PerMap<List<LVector2>>();  // cells that one is falling or lying on
 
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void OnRemoved() override;

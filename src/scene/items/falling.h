@@ -1,5 +1,6 @@
 // What bosses let fall on a cell.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "scene/items/scene_item_burn.h"
 
 // It shatters on whoever stands under it. Otherwise it blocks its cell until its time is up, or fire or a projectile
@@ -7,7 +8,7 @@
 class DropIce : public SceneItemBurn {
  public:
   using SceneItemBurn::SceneItemBurn;
-  static inline List<LVector2> dropIces;  // cells that one is falling or lying on
+  static inline auto& dropIces = PerMap<List<LVector2>>();  // cells that one is falling or lying on
 
   // Lets one fall on a free cell near somebody whom the skill may hurt.
   static void NearAnyVictim(Ptr<ActorBase> caster, Ptr<SkillData> skillData);

@@ -3,6 +3,7 @@
 #pragma once
 #include "actors/body/actor_base.h"
 #include "core/services/audio_manager.h"
+#include "core/simulation/lifetimes.h"
 #include "data/tables/sounds.h"
 #include "scene/scene_item_base.h"
 
@@ -13,7 +14,7 @@ class SceneItemBurn : public SceneItemBase {
   explicit SceneItemBurn(Ptr<MapRoom> room);
 
   // Those that tiles have placed, by cell.
-  static inline OrderedMap<int, List<Ptr<SceneItemBurn>>> burnItemPos;
+  static inline auto& burnItemPos = PerMap<OrderedMap<int, List<Ptr<SceneItemBurn>>>>();
   static const List<Ptr<SceneItemBurn>>& At(LVector2 cell);
 
   bool isFire = false;

@@ -1,11 +1,12 @@
 // An ice sheet on water: one can stand on it while it lasts.
 #pragma once
 #include "core/simulation/base_object.h"
+#include "core/simulation/lifetimes.h"
 
 class SceneTerrainWaterFrezon : public BaseObject {
  public:
   using BaseObject::BaseObject;
-  static inline OrderedMap<int, Ptr<SceneTerrainWaterFrezon>> waterFrezons;  // by cell
+  static inline auto& waterFrezons = PerMap<OrderedMap<int, Ptr<SceneTerrainWaterFrezon>>>();  // by cell
   static bool IsOnIce(LVector2 cell);
   static Ptr<SceneTerrainWaterFrezon> At(LVector2 cell);
 

@@ -1,6 +1,7 @@
 // Black markets sell items and accessories for the run's gold. The purchase itself is ProcessActionUtil's.
 #pragma once
 #include "actors/body/scene_event_type.h"
+#include "core/simulation/lifetimes.h"
 #include "data/tables/item_tables.h"
 #include "scene/scene_item_base.h"
 #include "scene/shops/shop_offer.h"
@@ -29,8 +30,8 @@ class SceneFuncBlackMarket : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
   // Of the level's last market: what is not sold yet, and the row that more is drawn from (0: there is no market).
-  static inline List<Ptr<SceneFuncBlackMarketItem>> blackMarketItemList;
-  static inline uint32_t dropId = 0;
+  static inline auto& blackMarketItemList = PerMap<List<Ptr<SceneFuncBlackMarketItem>>>();
+  static inline auto& dropId = PerMap<uint32_t>();
 
   virtual void CreateMarketItem();
   virtual void PickUp(Ptr<SceneFuncBlackMarketItem> good) { blackMarketItemList.Remove(good); }
@@ -64,7 +65,8 @@ class SceneFuncBlackMarketStory : public SceneFuncBlackMarket {
 class SceneFuncBlackMarketCharge : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
-  static inline Ptr<SceneFuncBlackMarketCharge> Instance;  // the level's last one; none once that is gone
+  // The level's last one; none once that is gone.
+  static inline auto& Instance = PerMap<Ptr<SceneFuncBlackMarketCharge>>();
 
   void ChargeItem(Ptr<ActorBase> actor);
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;

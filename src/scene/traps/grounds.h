@@ -1,13 +1,14 @@
 // Ground that gives way under one's feet, or takes them along.
 #pragma once
 #include "core/services/event_system.h"
+#include "core/simulation/lifetimes.h"
 #include "scene/scene_item_base.h"
 
 // A floor over a hole. Stepped on, it cracks, is gone and forms again, a second each.
 class SceneTrapDrop : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
-  static inline List<Ptr<SceneTrapDrop>> sceneTrapDrop;
+  static inline auto& sceneTrapDrop = PerMap<List<Ptr<SceneTrapDrop>>>();
   static bool CanStand(LVector2 pos);
 
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;

@@ -1,5 +1,6 @@
 // Things that travel round a loop of cells and pause at each.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "scene/scene_item_base.h"
 
 class SceneTrapMover : public SceneItemBase {
@@ -31,7 +32,7 @@ class SceneTrapMover : public SceneItemBase {
 class SceneTrapMoveGround : public SceneTrapMover {
  public:
   using SceneTrapMover::SceneTrapMover;
-  static inline List<Ptr<SceneTrapMoveGround>> sceneTrapMoveGround;
+  static inline auto& sceneTrapMoveGround = PerMap<List<Ptr<SceneTrapMoveGround>>>();
   static bool CanStand(LVector2 pos);
 
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;

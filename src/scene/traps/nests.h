@@ -1,5 +1,6 @@
 // What brings monsters, or with luck a chest, into a room.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "scene/items/scene_item_stone.h"
 
 class SceneItemGrass;
@@ -15,7 +16,7 @@ class SceneTrapMonsterBall : public SceneItemBreakItem {
 class SceneTrapChikenHouse : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
-  static inline List<Ptr<SceneTrapChikenHouse>> houses;
+  static inline auto& houses = PerMap<List<Ptr<SceneTrapChikenHouse>>>();
   bool damaged = false;
 
   void BreakOut(Ptr<ActorBase> caster, uint32_t id);  // lets out hens of this actor row, who then are the caster's

@@ -1,5 +1,6 @@
 // Floor plates, and what they work: fans, fume barrels and blocks of their room that share a number with them.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "scene/items/scene_item_stone.h"
 
 // What the plates have in common: their numbers and their two looks.
@@ -21,7 +22,7 @@ class SceneTrapBlow : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
   enum class BlowItemType { Fire = 1, Water = 2, Cold = 5 };
-  static inline List<Ptr<SceneTrapBlow>> trapBlowLists;
+  static inline auto& trapBlowLists = PerMap<List<Ptr<SceneTrapBlow>>>();
   List<uint32_t> itemIndexs;
 
   void BeTrigger(bool releaseSkill);
@@ -57,7 +58,7 @@ class SceneTrapBlowControl : public SceneTrapPlate {
 class SceneTrapPoisonBucket : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
-  static inline List<Ptr<SceneTrapPoisonBucket>> poisonBucketsLists;
+  static inline auto& poisonBucketsLists = PerMap<List<Ptr<SceneTrapPoisonBucket>>>();
   List<uint32_t> itemIndexs;
 
   void Open();
@@ -93,7 +94,7 @@ class SceneTrapPoisonBucketController : public SceneTrapPlate {
 class SceneTrapTriggerBlock : public SceneItemBreakItem {
  public:
   using SceneItemBreakItem::SceneItemBreakItem;
-  static inline List<Ptr<SceneTrapTriggerBlock>> triggerBlocksLists;
+  static inline auto& triggerBlocksLists = PerMap<List<Ptr<SceneTrapTriggerBlock>>>();
   List<uint32_t> itemIndexs;
 
   void Appear();

@@ -1,12 +1,13 @@
 // Posts that nobody walks through.
 #pragma once
+#include "core/simulation/lifetimes.h"
 #include "skills/skill_sub_base.h"
 
 // It stops one projectile.
 class ShieldWall : public SkillSubBase {
  public:
   using SkillSubBase::SkillSubBase;
-  static inline List<Ptr<ShieldWall>> shieldWalls;
+  static inline auto& shieldWalls = PerMap<List<Ptr<ShieldWall>>>();
 
   // Whether a point stands in a post, and the way out.
   static bool FixPos(LVector2 pos, LVector2& offset);
