@@ -27,7 +27,7 @@ class Duel {
 
   // What some kinds wait for: a quake, cold, light hits, and at last a deep wound.
   void Provoke() {
-    EventSystem::DispatchEvent(EventType::World7Shake, Values{Ptr<BaseObject>(pit.Hero())});
+    EventSystem::DispatchEvent(EventType::World7Shake, pit.Hero()->mapRoom);
     Play(15 * second, [&](int frame) {
       if (frame % 5 == 0) pit.Hit(monster, 1);
       if (frame % 60 == 0) monster->AddBuff(pit.Hero(), 10301, certainBuffFigure);
@@ -152,7 +152,7 @@ TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
           if (own->Id != skill.Id) own->cdTime = 10'000;
         foe->actorData->currHp = foe->actorData->maxHp = 10'000;
         auto strikeBack = [&](int times) {
-          EventSystem::DispatchEvent(EventType::World7Shake, Values{Ptr<BaseObject>(pit.Hero())});
+          EventSystem::DispatchEvent(EventType::World7Shake, pit.Hero()->mapRoom);
           if (times > 15) foe->AddBuff(pit.Hero(), cold, certainBuffFigure);
           pit.Hit(foe, 300);
         };

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_contents.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -50,7 +51,7 @@ struct GameAtHome : RealGame {
   bool Toasted(const char* key, const std::string& name = "") {
     return std::erase(toasts, StringUtil::replace(LanguageManager::GetText(key), {name})) > 0;
   }
-  void NoteToast(const EventData& event) { toasts.push_back(event.data[0].Get<std::string>()); }
+  void NoteToast(const EventData& event) { toasts.push_back(event.data.Get<Notice>().text); }
   std::vector<std::string> toasts;
 };
 

@@ -9,6 +9,7 @@
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_contents.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "core/simulation/state_hash.h"
@@ -136,7 +137,7 @@ class Phone {
     Picture(isByKeys ? "1 key A up" : "1 up 1");
   }
 
-  void NoteToast(const EventData& event) { toasts += event.data[0].Get<std::string>() + "|"; }
+  void NoteToast(const EventData& event) { toasts += event.data.Get<Notice>().text + "|"; }
 
   void NoteFrame() {
     if (!GameData::isMultPlayer) return;

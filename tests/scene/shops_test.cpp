@@ -2,6 +2,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_contents.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
@@ -40,7 +41,7 @@ class Shops : public testing::Test, public TrapRoom {
   std::string told;
 
  private:
-  void Hear(const EventData& toast) { told = toast.data[0].Get<std::string>(); }
+  void Hear(const EventData& toast) { told = toast.data.Get<Notice>().text; }
   EventSubscriptions events;
 };
 

@@ -1,4 +1,5 @@
 // A window that the player makes full or small looks as if it had always been so.
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "tests/ui/window_examples.h"
 
@@ -26,7 +27,7 @@ std::map<std::string, Places> LookThrough(Vec2 before, Vec2 after) {
     Screen::SetPixels(before);
     game.Picture();
     Windows::Open(key, ExampleOf(key).parameters());
-    EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false, "?", "3a2b2a", "", "UI_DialogBg"});
+    EventSystem::DispatchEvent(EventType::ShowDialogue, DialogueLine{"?", "3a2b2a", "", "UI_DialogBg"});
     game.Wait(1);
     Screen::SetPixels(after);
     game.Wait(1 + ExampleOf(key).seconds);

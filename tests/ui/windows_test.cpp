@@ -1,6 +1,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "core/commands/player_control.h"
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
@@ -222,7 +223,7 @@ TEST_F(WindowTest, NoticesRiseOneAfterAnother) {
   EXPECT_EQ(shown(), "");
 
   for (int i = 0; i < 10; i++)
-    EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{std::to_string(i), ShowMsgColorType::Gold});
+    EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Notice{std::to_string(i), ShowMsgColorType::Gold});
   EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 1);
   Wait(0.4f);
   EXPECT_NEAR(UIRoot::Instance->scene->ChildCount(), 5, 1);

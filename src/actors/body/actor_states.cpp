@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
@@ -138,7 +139,7 @@ void ActorBase::UpdateHp() {
   }
   if (isBoss)
     EventSystem::DispatchEvent(type == ActorType::Boss2 ? EventType::UpdateBoss2Hp : EventType::UpdateBossHp,
-                               Values{false, actorData->currHp, actorData->maxHp});
+                               BossHealth{actorData->currHp, actorData->maxHp});
 }
 
 void ActorBase::UpdateLevel() {

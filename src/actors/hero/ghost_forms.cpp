@@ -6,6 +6,7 @@
 #include "actors/hero/ghost_soul.h"
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
+#include "core/services/event_contents.h"
 #include "core/services/resource_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
@@ -35,7 +36,7 @@ void TakeFigure(ActorPlayer& player, const std::string& resName, bool showsSkill
   });
 }
 
-void SwitchSkillButtons(const ActorPlayer& player, const Values& look) {
+void SwitchSkillButtons(const ActorPlayer& player, const Value& look = {}) {
   if (player.IsLocalPlayer()) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, look);
 }
 
@@ -75,9 +76,9 @@ void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& act
   player->actorData->actionItem = nullptr;  // on every phone, or a command to use it would part them
   player->actorData->sceneEventType = SceneEventType::None;
   if (!player->IsLocalPlayer()) return;
-  EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+  EventSystem::DispatchEvent(EventType::ActionEvent);
   List<std::string_view> button(Split(actorVo.ParameterValue, '|'));
-  SwitchSkillButtons(*player, Values{true, 1, std::string(button[0]), std::string(button[1])});
+  SwitchSkillButtons(*player, OtherSkill{1, std::string(button[0]), std::string(button[1])});
 }
 
 void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
@@ -91,7 +92,7 @@ void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
 void BattleUtil::ChangeAvatarToActor(Ptr<ActorPlayer> player) {
   player->avatarSkillData = nullptr;
   TakeFigure(*player, player->actorData->dressVo->ResName, true);
-  SwitchSkillButtons(*player, Values{false});
+  SwitchSkillButtons(*player);
   BattleFeedback::Effect(player->logicPosition, "Ghost_Revive", 2);
 }
 

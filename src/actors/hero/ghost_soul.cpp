@@ -33,7 +33,7 @@ std::string GhostSoul::WayBack(const ActorPlayer& hero) {
 
 void GhostSoul::ShowWayBack(const ActorPlayer& ghost) {
   std::string way = WayBack(ghost);
-  if (ghost.IsLocalPlayer() && !way.empty()) EventSystem::DispatchEvent(EventType::GhostTip, Values{true, way});
+  if (ghost.IsLocalPlayer() && !way.empty()) EventSystem::DispatchEvent(EventType::GhostTip, way);
 }
 
 void GhostSoul::SetData(LVector2 pos) {

@@ -4,6 +4,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/ghost_soul.h"
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
@@ -14,7 +15,7 @@ void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType co
   if (!IsLocalPlayer()) return;
   EventSystem::DispatchEvent(EventType::UpdateMoney);
   BattleFeedback::SoundOfKey(Sounds::Coins);
-  EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Values{"+" + std::to_string(num), color});
+  EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Notice{"+" + std::to_string(num), color});
 }
 
 void ActorPlayer::PickUpGoldCoin(uint32_t num) {

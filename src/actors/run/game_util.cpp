@@ -3,6 +3,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/run/drop_util.h"
+#include "core/services/event_contents.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data_util.h"
@@ -41,7 +42,7 @@ void TellGain(const ActorBase& actor, const ItemVo& item) {
 
 void TellFind(const ActorBase& actor, uint32_t textKey, const std::string& icon) {
   if (actor.IsLocalPlayer())
-    EventSystem::DispatchEvent(EventType::GetItemTip, Values{LanguageManager::GetText(textKey), icon});
+    EventSystem::DispatchEvent(EventType::GetItemTip, FoundItem{LanguageManager::GetText(textKey), icon});
 }
 
 void UsePotion(ActorBase& actor, uint32_t itemId) {

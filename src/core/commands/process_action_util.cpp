@@ -89,7 +89,7 @@ void ProcessActionUtil::ProcessEvent(Ptr<ActorBase> actorBase) {
 }
 
 void ProcessActionUtil::ChoiceEnded(const ActorData& record) {
-  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ActionEvent);
 }
 
 void ProcessActionUtil::Tell(const ActorData& record, const char* textKey) {

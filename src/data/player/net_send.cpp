@@ -196,7 +196,7 @@ void NetSend::EquipSkillRepice(uint32_t recipeId) {
   }
   LocalData::SaveUserData();
   ClientData::UpdateRecipes();
-  EventSystem::DispatchEvent(EventType::EquipSkillRepiceSuccess, Values{equipped, unequipped});
+  EventSystem::DispatchEvent(EventType::EquipSkillRepiceSuccess, equipped);
 }
 
 void NetSend::AddTalentTree(ActorTalent& actorTalent, uint32_t talentId) {

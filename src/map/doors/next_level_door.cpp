@@ -5,6 +5,7 @@
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
+#include "core/services/event_contents.h"
 #include "core/services/resource_manager.h"
 #include "map/doors/next_door.h"
 #include "map/level/map_manager.h"
@@ -27,7 +28,7 @@ void NextLevelDoor::SetData(LevelType type, LVector2 pos) {
   if (!mainDoor) {
     mainDoor = this;
     doorType = DoorType::FindAllRoom;
-    EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{doorType, false});
+    EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, GateGoal{doorType, false});
   }
   EventSystem::AddEvent(EventType::EnterInRoom, {this, &NextLevelDoor::OnEnterInRoom});
   EventSystem::AddEvent(EventType::KillRoomMonster, {this, &NextLevelDoor::OnKillRoomMonster});
@@ -70,7 +71,7 @@ void NextLevelDoor::OnEnterInRoom(const EventData& event) {
   OnKillRoomMonster(event);
   if (doorType != DoorType::FindAllRoom || !IsAllFound()) return;
   UpdateStatus(true);
-  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{doorType, true});
+  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, GateGoal{doorType, true});
 }
 
 void NextLevelDoor::OnKillRoomMonster(const EventData&) {

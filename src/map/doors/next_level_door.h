@@ -1,12 +1,11 @@
 // A gate in the upper wall of a level's last room. The first one opens when every room has been found, all others when
 // no monster is left.
 #pragma once
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/simulation/base_object.h"
 #include "core/simulation/lifetimes.h"
 #include "map/level/level_state.h"
-
-enum class DoorType { FindAllRoom = 1, KillAllMonster };
 
 class NextLevelDoor : public BaseObject {
  public:

@@ -28,7 +28,7 @@ void NextWorldDoor::EnterNextWorld(Ptr<ActorBase> actorBase) {
   isEnter = true;
   ProcessActionUtil::CancelAction(this);
   BattleUtil::DoorEnterNext(actorBase, MapManager::currLevelType);
-  if (actorBase->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+  if (actorBase->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::ActionEvent);
 }
 
 void NextWorldDoor::OnRemoved() { ProcessActionUtil::CancelAction(this); }

@@ -7,6 +7,7 @@
 #include "actors/run/drop_util.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
+#include "core/services/event_contents.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
@@ -21,8 +22,8 @@ constexpr LFloat warningTime = 3;  // seconds in which nothing hurts him
 
 void SayTo(Ptr<MapRoom> room, const std::string& textKey) {
   if (!ClientData::IsIn(room)) return;
-  EventSystem::DispatchEvent(EventType::ShowDialogue, Values{true, LanguageManager::GetText(textKey), "ded3cb",
-                                                             "Icon_QT_DarkSellerHead", "UI_DarkSellerDiaBG", 2.0f});
+  EventSystem::DispatchEvent(EventType::ShowDialogue, DialogueLine{LanguageManager::GetText(textKey), "ded3cb",
+                                                                   "Icon_QT_DarkSellerHead", "UI_DarkSellerDiaBG", 2});
 }
 }  // namespace
 

@@ -21,7 +21,7 @@ void QuakeMonster::OnRemoved() {
 }
 
 void QuakeMonster::HearQuake(const EventData& event) {
-  if (event.data[0].Get<Ptr<BaseObject>>()->mapRoom == actorData->mapRoom && !actorData->isDead) ShakeTrigger();
+  if (event.data.Get<Ptr<MapRoom>>() == actorData->mapRoom && !actorData->isDead) ShakeTrigger();
 }
 
 void MonsterBurstBomb::Decide() {

@@ -9,6 +9,7 @@
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
 #include "core/services/camera_manager.h"
+#include "core/services/event_contents.h"
 #include "core/services/resource_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
@@ -49,13 +50,13 @@ void Npc_Base::OnRemoved() {
 // Whoever spoke before falls silent: the hero can walk from one to the next without leaving the reach of either.
 void Npc_Base::Say(const std::string& icon) {
   if (npcVo->Bubble.empty()) return;
-  EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
-  EventSystem::DispatchEvent(EventType::ShowDialogue, Values{true, LanguageManager::GetText(npcVo->Bubble),
-                                                             npcVo->Color, icon, npcVo->DialogBg});
+  EventSystem::DispatchEvent(EventType::ShowDialogue);
+  EventSystem::DispatchEvent(EventType::ShowDialogue, DialogueLine{LanguageManager::GetText(npcVo->Bubble),
+                                                                   npcVo->Color, icon, npcVo->DialogBg});
 }
 
 void Npc_Base::HideBubble() {
-  if (!npcVo->Bubble.empty()) EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
+  if (!npcVo->Bubble.empty()) EventSystem::DispatchEvent(EventType::ShowDialogue);
 }
 
 void Npc_Base::Play(const char* state) {

@@ -52,7 +52,7 @@ void SceneTrapFragileFloor::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId
 }
 
 void SceneTrapFragileFloor::BeginBreak(const EventData& quake) {
-  if (quake.data[0].Get<Ptr<BaseObject>>()->mapRoom != mapRoom || !std::exchange(canTrigger, false)) return;
+  if (quake.data.Get<Ptr<MapRoom>>() != mapRoom || !std::exchange(canTrigger, false)) return;
   PlayAnimation("Broken");
   DelayDo(Milli(Row().ParamValue1), [this] { Kill(); });
 }

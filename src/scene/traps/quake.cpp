@@ -26,7 +26,7 @@ void World7Shake::Shake() {
   GuardRule("camera", [&] {
     CameraManager::Instance()->World7Shake(float(shake[0]) / 10, float(shake[1]) / 10, int(shake[2]), mapRoom);
   });
-  EventSystem::DispatchEvent(EventType::World7Shake, Values{Ptr<BaseObject>(this)});
+  EventSystem::DispatchEvent(EventType::World7Shake, mapRoom);
   CreateFallStone();
 }
 

@@ -1,5 +1,5 @@
-// An earthquake: dust warns of it, then the room shakes and rocks may fall. Whoever hears the event World7Shake finds
-// the quake as its first value, a Ptr<BaseObject>, and compares rooms.
+// An earthquake: dust warns of it, then the room shakes and rocks may fall. The event World7Shake
+// carries that room.
 #pragma once
 #include "core/simulation/base_object.h"
 

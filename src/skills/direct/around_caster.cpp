@@ -1,5 +1,6 @@
 #include "skills/direct/around_caster.h"
 
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "skills/bombs/bombs.h"
@@ -84,7 +85,7 @@ void Skill_Transformers::StartMagic() {
   LoadMainEffect(logicPosition);
   caster->AddBuff(caster, skillData->SkillValue2, 100);
   ShowForm(true);
-  if (caster->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{true, 3, "", ""});
+  if (caster->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, OtherSkill{3});
 }
 
 void Skill_Transformers::UpdateLogic() {
@@ -101,7 +102,7 @@ void Skill_Transformers::OnRemoved() {
   ShowForm(false);
   if (!caster->IsLocalPlayer()) return;
   EventSystem::DispatchEvent(EventType::UseMagicSuccess);
-  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{Value(false)});
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn);
 }
 
 // Who has no second figure keeps his first.

@@ -21,9 +21,9 @@ void Dialogue::OnHidden() {
 }
 
 void Dialogue::OnShowDialogue(const EventData& event) {
-  bool isQueued = event.data[0].Get<bool>();
+  bool isQueued = !event.data.IsEmpty() && event.data.Get<DialogueLine>().isQueued;
   if (!isQueued) showList.clear();
-  if (event.data.Count() > 1) showList.push_back(event.data);
+  if (!event.data.IsEmpty()) showList.push_back(event.data.Get<DialogueLine>());
   if (!isQueued || !isShowing) ShowNext();
 }
 
@@ -32,23 +32,23 @@ void Dialogue::ShowNext() {
   showHasTime = false;
   main->SetActive(isShowing);
   if (!isShowing) return;
-  Value line = std::move(showList.front());
+  DialogueLine line = std::move(showList.front());
   showList.pop_front();
   ShowLine(line);
 }
 
-void Dialogue::ShowLine(const Value& datas) {
-  dialogueTxt->color = "<color=#" + datas[2].Get<std::string>() + ">";
-  dialogueTxt->SetText(datas[1].Get<std::string>());
+void Dialogue::ShowLine(const DialogueLine& line) {
+  dialogueTxt->color = "<color=#" + line.color + ">";
+  dialogueTxt->SetText(line.text);
   headIcon->node->SetActive(false);
-  if (std::string portrait = datas[3].Get<std::string>(); !portrait.empty())
-    ResourceManager::Instance()->LoadBigIcon(portrait, [this](const Sprite* sprite) {
+  if (!line.portrait.empty())
+    ResourceManager::Instance()->LoadBigIcon(line.portrait, [this](const Sprite* sprite) {
       headIcon->sprite = sprite;
       headIcon->node->SetActive(sprite != nullptr);
     });
-  LoadIconInto(*dialogIcon, "MainTexture", datas[4].Get<std::string>());
-  showHasTime = datas.Count() == 6;
-  if (showHasTime) showTime = Time::now + datas[5].Get<double>();
+  LoadIconInto(*dialogIcon, "MainTexture", line.box);
+  showHasTime = line.seconds.has_value();
+  if (showHasTime) showTime = Time::now + *line.seconds;
 }
 
 void Dialogue::Update() {

@@ -1,9 +1,8 @@
-// The box in which characters speak, one line after the other. The event ShowDialogue carries
-//   {queue it (false: in place of all others), line, colour "rrggbb", portrait or "", background[, seconds]},
-// or {false} alone, which closes the box.
+// The box in which characters speak, one line after the other.
 #pragma once
 #include <deque>
 
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/ui/image.h"
 #include "ui/widgets/text_ex.h"
@@ -33,9 +32,9 @@ class Dialogue : public Component {
 
  private:
   static bool MustListen();
-  void ShowLine(const Value& datas);
+  void ShowLine(const DialogueLine& line);
 
-  std::deque<Value> showList;
+  std::deque<DialogueLine> showList;
   bool showHasTime = false;  // the line gives way by itself
   double showTime = 0;
   EventSubscriptions events;

@@ -177,9 +177,9 @@ void MainUI::ProcessEvent() {
     case SceneEventType::NpcEvent:
       BattleFeedback::SoundOfKey(Sounds::Press);
       SpeakToNpc(hero);
-      return EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
+      return EventSystem::DispatchEvent(EventType::ShowDialogue);
     default:
       LockStepUtil::ProcessEvent();
-      return EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
+      return EventSystem::DispatchEvent(EventType::ActionEvent);
   }
 }

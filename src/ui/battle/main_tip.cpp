@@ -1,6 +1,7 @@
 #include "ui/battle/main_tip.h"
 
 #include "actors/body/battle_feedback.h"
+#include "core/services/event_contents.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/world_tables.h"
 #include "engine/time.h"
@@ -62,9 +63,9 @@ void LevelPassCondition::UpdateTypeDesc(DoorType doorType) {
 }
 
 void LevelPassCondition::UpdateMainDoorStatus(const EventData& values) {
-  bool pass = values.data[1].Get<bool>();
+  auto [type, pass] = values.data.Get<GateGoal>();
   mainStatus->SetActive(true);
-  UpdateTypeDesc(values.data[0].Get<DoorType>());
+  UpdateTypeDesc(type);
   passObj->SetActive(pass);
   if (pass && !std::exchange(status, true)) BattleFeedback::SoundOfKey(Sounds::Done);
 }

@@ -1,10 +1,9 @@
 // Along the top of the battle screen: where the hero is, what lies before him, and what the way out asks of him.
 #pragma once
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/singleton.h"
 #include "engine/ui/text.h"
-
-enum class DoorType;
 
 // Its banner and its two lines go together, when the time of the latest is over.
 class MainTip : public Component {

@@ -5,6 +5,7 @@
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/commands/player_control.h"
+#include "core/services/event_contents.h"
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
@@ -27,14 +28,13 @@ void ShowIcon(Image& image, const char* name, uint32_t element) {
 
 bool IsBetweenRuns() { return MapManager::sceneType == SceneType::Login || MapManager::sceneType == SceneType::Home; }
 
-void ShowHp(HpBar& bar, Text& numbers, const Value& values) {
-  bool isFull = values[0].Get<bool>();
-  uint32_t current = values[1].Get<uint32_t>(), most = values[2].Get<uint32_t>();
-  float share = isFull ? 1 : most ? float(current) / float(most) : 0;
+void ShowHp(HpBar& bar, Text& numbers, const EventData& event) {
+  BossHealth health = event.data.Get<BossHealth>();
+  float share = health.most ? float(health.now) / float(health.most) : 0;
   Ptr<const AccessoryVo> showsNumbers;
-  numbers.node->SetActive(!isFull &&
+  numbers.node->SetActive(!health.hasJustCome &&
                           ClientData::actorData->GetAccessoryByGroup(AccessoryGroup::ReadsHealth, showsNumbers));
-  numbers.text = std::to_string(current) + "/" + std::to_string(most);
+  numbers.text = std::to_string(health.now) + "/" + std::to_string(health.most);
   bar.SetData(share);
   bar.node->SetActive(share != 0);
 }
@@ -71,7 +71,7 @@ void MainUI::OnShown() {
   OnSelectElement();
   OnClearElement();  // a new record has no skill, whatever was cast last
   OnSwitchAutoJoystic();
-  SwitchSkill(Values{false});
+  SwitchSkill({});
   skillTip->SetActive(false);
   for (Component* bar : {(Component*)bossHp, (Component*)boss2Hp, (Component*)bossShield}) bar->node->SetActive(false);
   diamondObj->SetActive(IsBetweenRuns());
@@ -190,27 +190,27 @@ void MainUI::UpdateWorldKey() {
   keyGrid->node->SetActive(count > 0 && MapManager::sceneType == SceneType::Home);
 }
 
-void MainUI::OnSwitchSkill(const EventData& values) { SwitchSkill(values.data); }
+void MainUI::OnSwitchSkill(const EventData& other) {
+  SwitchSkill(other.data.IsEmpty() ? std::nullopt : std::optional(other.data.Get<OtherSkill>()));
+}
 
-// {false}, or {true, kind, picture, picture while pressed}: kinds 1 and 2 have a skill, kind 3 can't attack.
-void MainUI::SwitchSkill(const Value& values) {
-  lockItem = values[0].Get<bool>();
+void MainUI::SwitchSkill(const std::optional<OtherSkill>& other) {
+  lockItem = other.has_value();
   for (auto& part : {mobileItemPos, mobileSkillPos, skillObj, skillBtn}) part->SetActive(!lockItem);
-  isUnarmed = lockItem && values[1].Get<int>() == 3;
+  isUnarmed = other && other->kind == 3;
   ShowActionPlace();
   if (!lockItem) {
     singleSkillBtn->SetActive(false);
     skillObj->SetActive(!ClientData::actorData->elements.IsEmpty());
-    return EventSystem::DispatchEvent(EventType::GhostTip, Values{false});
+    return EventSystem::DispatchEvent(EventType::GhostTip, "");
   }
   skillTip->SetActive(false);
-  int switchType = values[1].Get<int>();
   if (isUnarmed) {
     AttackState(false);
-  } else if (switchType == 1 || switchType == 2) {
+  } else if (other->kind == 1 || other->kind == 2) {
     singleSkillBtn->SetActive(true);
-    LoadIconInto(*singleSkillImage1, "MainTexture2", values[2].Get<std::string>());
-    LoadIconInto(*singleSkillImage2, "MainTexture2", values[3].Get<std::string>());
+    LoadIconInto(*singleSkillImage1, "MainTexture2", other->picture);
+    LoadIconInto(*singleSkillImage2, "MainTexture2", other->pressedPicture);
   }
 }
 
@@ -247,12 +247,12 @@ void MainUI::OnClearElement() {
   if (!ClientData::actorData->currSkillData) HideEach(elements);
 }
 
-void MainUI::UpdateBossHp(const EventData& values) {
+void MainUI::UpdateBossHp(const EventData& health) {
   if (MapManager::sceneType == SceneType::Boss || MapManager::sceneType == SceneType::TestMode)
-    ShowHp(*bossHp, *bossHpNum, values.data);
+    ShowHp(*bossHp, *bossHpNum, health);
 }
-void MainUI::UpdateBoss2Hp(const EventData& values) {
-  if (MapManager::sceneType == SceneType::Boss) ShowHp(*boss2Hp, *boss2HpNum, values.data);
+void MainUI::UpdateBoss2Hp(const EventData& health) {
+  if (MapManager::sceneType == SceneType::Boss) ShowHp(*boss2Hp, *boss2HpNum, health);
 }
 void MainUI::UpdateBossShield(const EventData& share) {
   if (MapManager::sceneType != SceneType::Boss) return;

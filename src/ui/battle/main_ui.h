@@ -1,6 +1,7 @@
 // What lies over the battle: sticks, elements, the skill they make, items, money and the bars of
 // bosses. Its banners, tips and panels are components of their own, in Prefabs/GUI/Battle.
 #pragma once
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/ui/text.h"
 #include "ui/battle/dialogue.h"
@@ -92,13 +93,13 @@ class MainUI : public BaseView {
   void UpdateCarryItem();
   void UpdateWorldKey();
   void OnSwitchAutoJoystic();
-  void OnSwitchSkill(const EventData& values);
-  void SwitchSkill(const Value& values);
+  void OnSwitchSkill(const EventData& other);
+  void SwitchSkill(const std::optional<OtherSkill>& other);
   void UpdateElements();
   void OnSelectElement();
   void OnClearElement();
-  void UpdateBossHp(const EventData& values);
-  void UpdateBoss2Hp(const EventData& values);
+  void UpdateBossHp(const EventData& health);
+  void UpdateBoss2Hp(const EventData& health);
   void UpdateBossShield(const EventData& share);
   void UpdateAttackJoystickPos(const EventData& direction);
   void EndAttackJoystick();

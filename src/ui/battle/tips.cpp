@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
+#include "core/services/event_contents.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
@@ -90,8 +91,9 @@ void GetItemTip::OnHidden() {
 }
 
 void GetItemTip::ShowTip(const EventData& event) {
-  itemName->text = event.data[0].Get<std::string>();
-  LoadIconInto(*itemIcon, "ItemIcon", event.data[1].Get<std::string>());
+  auto [name, icon] = event.data.Get<FoundItem>();
+  itemName->text = name;
+  LoadIconInto(*itemIcon, "ItemIcon", icon);
   Tween::Stop(main);
   main->position = {findOriginPos.x, findOriginPos.y, 0};
   Tween::Move(main, findEndPos, findSlideSeconds);
@@ -115,7 +117,6 @@ void GhostTip::OnHidden() {
 }
 
 void GhostTip::GhostSoulTip(const EventData& event) {
-  if (!event.data[0].Get<bool>()) return CloseTip();
-  text->text = event.data[1].Get<std::string>();
-  main->SetActive(true);
+  text->text = event.data.Get<std::string>();
+  main->SetActive(!text->text.empty());
 }

@@ -1,3 +1,4 @@
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/animation/tween.h"
 #include "engine/graphics/atlas.h"
@@ -47,9 +48,9 @@ class WorldBossAppear : public BaseView {
   }
 
   void ShowFullBars() const {
-    EventSystem::DispatchEvent(EventType::UpdateBossHp, Values{true, 1, 1});
+    EventSystem::DispatchEvent(EventType::UpdateBossHp, BossHealth{.hasJustCome = true});
     if (bossId == "1") EventSystem::DispatchEvent(EventType::UpdateBossShield, 1.f);
-    if (bossId == "6") EventSystem::DispatchEvent(EventType::UpdateBoss2Hp, Values{true, 1, 1});
+    if (bossId == "6") EventSystem::DispatchEvent(EventType::UpdateBoss2Hp, BossHealth{.hasJustCome = true});
   }
 
   std::string bossId;

@@ -44,7 +44,7 @@ class LanguageView : public BaseView {
     LanguageManager::SetLanguage(Language(index));
     OnShown();
     EventSystem::DispatchEvent(EventType::UpdateLanguage);
-    EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});  // what was said in the old one
+    EventSystem::DispatchEvent(EventType::ShowDialogue);  // what was said in the old one
     Close();
   }
 

@@ -7,6 +7,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
 #include "core/services/camera_manager.h"
+#include "core/services/event_contents.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
@@ -60,7 +61,7 @@ List<LVector2> CellsOf(int left, int bottom, int right, int top) {
   return cells;
 }
 
-Values LineOf(const char* key) { return {true, Say(key), "d3c5aa", "Icon_QT_Old", "UI_OldQT"}; }
+DialogueLine LineOf(const char* key) { return {Say(key), "d3c5aa", "Icon_QT_Old", "UI_OldQT"}; }
 
 // Over when the box has been closed, and not before the time is up.
 RoutineWait DialogueOver(float atLeast = 0) {
@@ -75,8 +76,8 @@ RoutineWait Talk(const char* key) {
 
 // A line that goes by itself.
 RoutineWait Talk2(const char* key) {
-  Values line = LineOf(key);
-  line.push_back(4.f);
+  DialogueLine line = LineOf(key);
+  line.seconds = 4;
   EventSystem::DispatchEvent(EventType::ShowDialogue, line);
   return DialogueOver(0.5f);
 }

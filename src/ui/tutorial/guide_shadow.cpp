@@ -77,7 +77,7 @@ Routine GuideShadow::StartAI() {
   animationManager->Play(AnimationName::Idle);
   co_await Wait(0.2f);
 
-  EventSystem::DispatchEvent(EventType::ShowDialogue, Values{false});
+  EventSystem::DispatchEvent(EventType::ShowDialogue);
   SkillManager::ShowEffect(node, slashEffect, 2);
   Dash(BeforeHero(), AnimationName::Skill_Attack1);
   co_await Wait(0.3f);

@@ -1,5 +1,6 @@
 #include "ui/widgets/notice_msg.h"
 
+#include "core/services/event_contents.h"
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
@@ -15,8 +16,8 @@ constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
 constexpr float gainSize = 20;  // so small that a whole treasure can be picked up in the middle of a fight
 
 std::string Colored(const EventData& event) {
-  std::string text = event.data[0].Get<std::string>();
-  switch (event.data[1].Get<ShowMsgColorType>()) {
+  auto [text, color] = event.data.Get<Notice>();
+  switch (color) {
     case ShowMsgColorType::Normal:
       return Tinted("#FFEAB8FF", text);
     case ShowMsgColorType::Gold:
@@ -29,7 +30,7 @@ std::string Colored(const EventData& event) {
 }  // namespace
 
 void NoticeMsg::Show(const std::string& text, ShowMsgColorType color) {
-  EventSystem::DispatchEvent(EventType::ShowMsg, Values{text, color});
+  EventSystem::DispatchEvent(EventType::ShowMsg, Notice{text, color});
 }
 
 void NoticeMsg::OnShown() {

@@ -67,17 +67,16 @@ struct RunTest : Saves {
     ClientData::actorPlayer = player;
   }
   ~RunTest() {
-    StartBattle();
-    GameData::actorDatas.Clear();
-    MapManager::sceneType = SceneType::Login;
-    GameData::isMultPlayer = GameData::isGameOver = false;
-    Room::roomMode = 0;
+    MapManager::Clear();
+    GameLogic::StartBattle(7);
   }
 
   void StartBattle() {
     MapManager::Clear();
-    GameLogic::isPause = GameLogic::isStartPause = false;
+    GameLogic::isPause = false;
     GameLogic::StartBattle(7);
+    LocalData::PlaceRun();
+    GameData::actorDatas = {ClientData::actorData};
     for (int x = 0; x < 60; x++)
       for (int y = 0; y < 60; y++) MapManager::SetPathData(LVector2(x, y));
     room = Make<MapRoom>(RoomType::Normal, 0, 0);

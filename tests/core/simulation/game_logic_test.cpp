@@ -47,13 +47,13 @@ TEST_F(Clock, WhatIsMadeBehindIsUpdatedInTheSameFrame) {
 }
 
 TEST_F(Clock, MissingFramesHoldASharedBattleAndABacklogSpeedsItUp) {
-  GameData::isMultPlayer = true;
   struct {
     int newest;
     float scale;
   } cases[] = {{12, 32}, {3, 2}, {2, 1}};
   for (auto [newest, scale] : cases) {
     GameLogic::StartBattle(1);
+    GameData::isMultPlayer = true;
     GameData::frameInfos.Set(1, {});
     GameData::frameInfos.Set(5, {});
     GameLogic::gameLogicMaxFrame = newest + 1;

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/text.h"
@@ -31,7 +32,7 @@ struct Outside : testing::Test {
     EventSystem::RemoveEvent(EventType::ShowMsg, {this, &Outside::Read});
     Preferences::DeleteAll();
   }
-  void Read(const EventData& event) { notices.push_back(event.data[0].Get<std::string>()); }
+  void Read(const EventData& event) { notices.push_back(event.data.Get<Notice>().text); }
   // Whether that notice, and no other, came since the last look.
   testing::AssertionResult Noticed(const char* key) {
     std::vector<std::string> read = std::exchange(notices, {});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/services/event_contents.h"
 #include "core/simulation/game_data.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/storage/files.h"
@@ -269,7 +270,7 @@ TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {
 
 TEST_F(CampTest, WithoutTheTimeTheBoardsKeeperSaysSo) {
   static std::string said;
-  EventHandler hear(+[](const EventData& event) { said = event.data[0].Get<std::string>(); });
+  EventHandler hear(+[](const EventData& event) { said = event.data.Get<Notice>().text; });
   EventSystem::AddEvent(EventType::ShowMsg, hear);
   game.EnterHome();
   NetworkTime::isGetServerTime = false;

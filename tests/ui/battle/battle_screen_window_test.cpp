@@ -4,6 +4,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
+#include "core/services/event_contents.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/string_util.h"
 #include "engine/app.h"
@@ -39,10 +40,10 @@ void FillScreen(RealGame& game) {
   game.Picture("1 key 1 up");
   auto say = [](const char* key) { return LanguageManager::GetText(key); };
   EventSystem::DispatchEvent(EventType::ShowDialogue,
-                             Values{true, say("15000011"), "3a2b2a", "Npc2009", "UI_DialogBg"});
-  EventSystem::DispatchEvent(EventType::GetItemTip, Values{say("14000011"), "Icon_HeartSyrup"});
-  EventSystem::DispatchEvent(EventType::GhostTip, Values{true, StringUtil::replace(say("210244"), {3})});
-  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, Values{1, true});
+                             DialogueLine{say("15000011"), "3a2b2a", "Npc2009", "UI_DialogBg"});
+  EventSystem::DispatchEvent(EventType::GetItemTip, FoundItem{say("14000011"), "Icon_HeartSyrup"});
+  EventSystem::DispatchEvent(EventType::GhostTip, StringUtil::replace(say("210244"), {3}));
+  EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, GateGoal{DoorType::FindAllRoom, true});
   game.Wait(1.5f);
 }
 }  // namespace

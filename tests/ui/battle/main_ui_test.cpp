@@ -1,4 +1,5 @@
 #include "ui/battle/main_ui.h"
+#include "core/services/event_contents.h"
 
 #include <gtest/gtest.h>
 
@@ -117,11 +118,11 @@ TEST_F(BattleUI, ButtonsStayTrueWhenTheScreenIsRefreshed) {
   Windows::Close(WindowKey::MainUI);
   Windows::Open(WindowKey::MainUI);
   EXPECT_TRUE(ShownNode("pickupBtn") && !ShownNode("attackJoystick"));
-  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{true, 3, "", ""});
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, OtherSkill{3});
   game.Hero()->SetPosition(game.Hero()->logicPosition + LVector2(1, 0));
   game.Run(2);
   EXPECT_FALSE(ShownNode("pickupBtn") || ShownNode("attackJoystick")) << "this body can't attack";
-  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{false});
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn);
   EXPECT_TRUE(ShownNode("attackJoystick"));
 }
 
@@ -129,10 +130,10 @@ TEST_F(BattleUI, TheCarriedItemCountsDownAndRestsInABorrowedBody) {
   StandAt(208, 3);
   Tap("pickupBtn");
   MainCarryItem& button = *MainUI::Instance->carryItemObj;
-  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{true, 0, "", ""});
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, OtherSkill{0});
   Press("Q");
   EXPECT_EQ(Record().itemNum, 3u);
-  EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{false});
+  EventSystem::DispatchEvent(EventType::SwitchSkillBtn);
   Press("Q");
   EXPECT_EQ(button.itemCount->text, "<color=#FFE404>2</color>/<color=#ac928c>3</color>");
   game.Wait(4);
@@ -161,20 +162,20 @@ TEST_F(BattleUI, ThreeSyrupsOfAKindAreAllThatARunAllows) {
 }
 
 TEST_F(BattleUI, LinesOfSpeechWaitForEachOther) {
-  auto say = [](Values line) { EventSystem::DispatchEvent(EventType::ShowDialogue, line); };
-  say({true, "one", "3a2b2a", "Npc2009", "UI_DialogBg"});
-  say({true, "two", "3a2b2a", "", "UI_DialogBg", 2.f});
-  say({true, "three", "3a2b2a", "", "UI_DialogBg"});
+  auto say = [](const Value& line) { EventSystem::DispatchEvent(EventType::ShowDialogue, line); };
+  say(DialogueLine{"one", "3a2b2a", "Npc2009", "UI_DialogBg"});
+  say(DialogueLine{"two", "3a2b2a", "", "UI_DialogBg", 2});
+  say(DialogueLine{"three", "3a2b2a", "", "UI_DialogBg"});
   game.Wait(3);
   EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>one</color>");
   Tap("dialogueTxt");
   EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>two</color>");
   game.Wait(2);
   EXPECT_EQ(Said("dialogueTxt"), "<color=#3a2b2a>three</color>");
-  say({true, "four", "3a2b2a", "", "UI_DialogBg"});
-  say({false});
+  say(DialogueLine{"four", "3a2b2a", "", "UI_DialogBg"});
+  say({});
   EXPECT_FALSE(Dialogue::isShowing || ShownNode("dialogueTxt"));
-  say({true, "five", "3a2b2a", "", "UI_DialogBg"});
+  say(DialogueLine{"five", "3a2b2a", "", "UI_DialogBg"});
   Windows::Open(WindowKey::LanguageView);
   game.Wait(0.3f);
   Tap("languageBtns", 3);

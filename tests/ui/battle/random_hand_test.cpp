@@ -3,6 +3,7 @@
 #include <random>
 
 #include "actors/run/drop_util.h"
+#include "core/services/event_contents.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
 #include "tests/ui/menu_play.h"
@@ -58,7 +59,7 @@ class RandomHand : public testing::Test {
     if (what == 2) hero.SetForbid(!Record().isForbid.IsHeldBy(this), false, this);
     if (what == 3) EventSystem::DispatchEvent(EventType::UpdateElement);  // a friend has bought one
     if (what == 4) DropUtil::CreateDropItem(20001 + uint32_t(Draw(5)), 1, hero.logicPosition, game.CurrentRoom());
-    if (what == 5) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{Draw(2) == 0, 3, "", ""});
+    if (what == 5) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Draw(2) == 0 ? Value(OtherSkill{3}) : Value());
   }
 
   // He has hit the button of the settings.
@@ -73,7 +74,7 @@ class RandomHand : public testing::Test {
     fingers.clear();
     keys.clear();
     game.Hero()->FreeFrom(this);
-    EventSystem::DispatchEvent(EventType::SwitchSkillBtn, Values{false});
+    EventSystem::DispatchEvent(EventType::SwitchSkillBtn);
     game.Wait(4);
   }
 
