@@ -24,7 +24,8 @@ struct HeroInRoom : Saves {
     LocalData::userData->add_flags(GuideOver);
     MapManager::Clear();
     GameLogic::StartBattle(7);
-    GameLogic::isPause = GameLogic::isStartPause = false;
+    GameLogic::isPause = false;
+    GameData::actorDatas = {ClientData::actorData};
     for (int x = 0; x < 100; x++)
       for (int y = 0; y < 20; y++) MapManager::SetPathData(LVector2(x, y));
     hero().elements = {1, 2};
@@ -35,10 +36,6 @@ struct HeroInRoom : Saves {
   ~HeroInRoom() override {
     MapManager::Clear();
     SkillComboCFG::items.Clear();
-    GameData::actorDatas.Clear();
-    ClientData::actorData = nullptr;
-    ClientData::actorPlayer = nullptr;
-    PlayerControl::TakeOver(nullptr);
   }
 
   static void Run(int frames) {

@@ -47,6 +47,17 @@ TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
   }
 }
 
+// Nothing of a battle reaches the next one, or friends who have played different ones before would part.
+TEST_F(BossTest, EachFightIsTheSameWhateverWasPlayedBefore) {
+  std::map<uint32_t, uint64_t> hashes;
+  for (uint32_t id : {7900, 1900, 3900, 2900, 1900, 7900, 2900, 3900}) {
+    Begin(id, id == 7900 ? 4 : 1);
+    Play(10 * second);
+    auto [first, isNew] = hashes.try_emplace(id, hash);
+    EXPECT_EQ(first->second, hash) << id;
+  }
+}
+
 constexpr uint32_t emberDart = 101001, sledCharge = 103356, snowroller = 102035;
 
 TEST_F(BossTest, WhoIsInTheMiddleOfACastStandsStillAtAnEntranceToo) {
