@@ -3,6 +3,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/math/bezier.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 
 namespace {
 constexpr std::array stage1SkillOrder = {0, 0, 0, 1, 4, 0, 0, 0, 1, 5, 0, 0, 0, 1, 6};

@@ -2,6 +2,7 @@
 
 #include "core/contacts/ephysics2d.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "scene/items/falling.h"
 #include "skills/bombs/bombs.h"
 

@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_math.h"
@@ -13,6 +14,9 @@ namespace {
 constexpr LFloat roarTime = 2, absorbTime = 10, giddyTime = 5, exposedTime = 5, captureTime = 3;  // seconds
 constexpr int elementCount = 6;
 }  // namespace
+
+const char* World3Boss::RestKey() const { return Tuning::RegentPause; }
+const char* World3BossCut::RestKey() const { return Tuning::LesserRegentPause; }
 
 void World3Boss::Init() {
   actorData->isImmune.Set(true, this);

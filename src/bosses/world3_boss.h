@@ -2,7 +2,6 @@
 // he holds an element in his kernel: then only the kernel can be hurt, and only while he rests.
 #pragma once
 #include "core/simulation/lifetimes.h"
-#include "data/tables/tuning.h"
 #include "monsters/actor_boss.h"
 
 enum class World3BossState { None, Stage1, Stage2 };
@@ -32,7 +31,7 @@ class World3Boss : public SteadfastBoss {
 
  protected:
   virtual bool HasKernel() const { return true; }
-  virtual const char* RestKey() const { return Tuning::RegentPause; }
+  virtual const char* RestKey() const;
 
  private:
   void Roar(World3BossState stage);
@@ -67,7 +66,7 @@ class World3BossCut : public World3Boss {
 
  protected:
   bool HasKernel() const override { return false; }
-  const char* RestKey() const override { return Tuning::LesserRegentPause; }
+  const char* RestKey() const override;
   bool LeavesGoods() const override { return false; }
 };
 

@@ -3,6 +3,7 @@
 #include "bosses/world3_boss.h"
 #include "core/contacts/ephysics2d.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/projectiles/cast_base.h"
 #include "skills/skill_util.h"
 

@@ -1,6 +1,7 @@
 #include "bosses/world4_boss.h"
 
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/objects/areas.h"
 
 namespace {

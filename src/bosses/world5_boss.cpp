@@ -5,7 +5,9 @@
 #include "core/commands/process_action_util.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/skill_math.h"
 
 void World5Boss::Init() {

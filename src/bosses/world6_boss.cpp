@@ -5,6 +5,7 @@
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/tuning.h"
 
 // The first twin makes the entrance for both.
 void World6Boss::Init() {

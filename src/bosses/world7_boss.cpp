@@ -4,6 +4,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_math.h"

@@ -3,6 +3,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/hits/damage_math.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/skill_views.h"
 
 namespace {

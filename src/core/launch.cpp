@@ -2,6 +2,7 @@
 
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/local_data.h"
 #include "data/tables/cfg_files.h"

@@ -7,6 +7,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/screenshot_capture.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"

@@ -4,6 +4,7 @@
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"

@@ -4,6 +4,7 @@
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/time.h"

@@ -2,6 +2,8 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "core/services/event_type.h"
+#include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
@@ -9,6 +11,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"

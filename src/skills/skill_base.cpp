@@ -4,6 +4,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/heroes.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "engine/log.h"
 

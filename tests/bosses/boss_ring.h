@@ -2,6 +2,7 @@
 #pragma once
 #include "actors/body/battle_codes.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"

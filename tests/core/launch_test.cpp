@@ -1,6 +1,7 @@
 #include "core/launch.h"
 
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/baking/tables_bake.h"
 #include "data/tables/cfg_files.h"

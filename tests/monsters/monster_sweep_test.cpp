@@ -1,5 +1,6 @@
 // Every monster of the real tables against a hero. MONSTERS=1 prints what each of them does to him in a minute.
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "map/level/map_manager.h"
 #include "tests/monsters/monster_pit.h"

@@ -1,6 +1,7 @@
 // Rules of monsters that the sweep can't judge: exact cases, and the ways in which a room could stay shut for ever.
 #include "actors/hero/ghost_soul.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"

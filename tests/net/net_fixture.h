@@ -7,6 +7,7 @@
 
 #include "core/commands/lock_step_util.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"

@@ -10,6 +10,7 @@
 #include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "core/simulation/state_hash.h"

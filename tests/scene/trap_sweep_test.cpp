@@ -1,4 +1,5 @@
 // Every object tile, trodden on, struck by each element and shot at, until its level ends in the middle of it.
+#include "core/services/event_type.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "scene/items/drop_stone.h"

@@ -2,6 +2,7 @@
 #include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "engine/graphics/atlas.h"
 #include "engine/graphics/sprite_renderer.h"

@@ -4,6 +4,7 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/run/game_util.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/item_tables.h"
 #include "engine/graphics/sprite_renderer.h"

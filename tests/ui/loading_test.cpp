@@ -1,4 +1,5 @@
 #include "ui/windows/loading.h"
+#include "core/services/event_type.h"
 
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"

@@ -1,6 +1,7 @@
 // A window that the player makes full or small looks as if it had always been so.
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "tests/ui/window_examples.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"

@@ -3,6 +3,7 @@
 #include "core/commands/player_control.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"

@@ -6,9 +6,11 @@
 #include "actors/buffs/buff_data.h"
 #include "core/math/lmath.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/buff_tables.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/tuning.h"
 #include "engine/log.h"
 #include "map/level/map_manager.h"
 

@@ -10,6 +10,7 @@
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"

@@ -6,6 +6,7 @@
 #include "core/services/animation_name.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "net/room.h"

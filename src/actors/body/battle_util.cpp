@@ -4,6 +4,7 @@
 #include "actors/body/battle_codes.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "map/rooms/map_room.h"
 

@@ -4,6 +4,7 @@
 #include "actors/buffs/buff_data.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"

@@ -7,6 +7,7 @@
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
@@ -14,6 +15,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 

@@ -6,9 +6,11 @@
 #include "actors/hero/ghost_soul.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/tuning.h"
 
 void ActorPlayer::ShowGain(const char* effect, uint32_t num, ShowMsgColorType color) {
   BattleFeedback::Effect(logicPosition, effect);

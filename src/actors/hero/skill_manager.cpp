@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"

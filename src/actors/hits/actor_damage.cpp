@@ -3,6 +3,7 @@
 #include "actors/hits/damage_math.h"
 #include "actors/hits/hit.h"
 #include "core/simulation/game_data.h"
+#include "data/tables/tuning.h"
 
 namespace {
 bool IsPlayerBody(const ActorBase& actor) { return actor.actorData->actorType == ActorType::Player; }

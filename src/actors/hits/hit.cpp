@@ -6,6 +6,8 @@
 #include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_util.h"

@@ -7,6 +7,7 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hits/damage_math.h"
 #include "actors/hits/hit.h"
+#include "data/tables/tuning.h"
 #include "map/rooms/map_room.h"
 
 void Hit::MeetShields() {

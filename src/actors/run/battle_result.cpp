@@ -1,6 +1,8 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
@@ -13,6 +15,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 

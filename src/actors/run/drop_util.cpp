@@ -7,6 +7,7 @@
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"

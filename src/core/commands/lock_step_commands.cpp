@@ -7,6 +7,7 @@
 #include "core/commands/lock_step_util.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"

@@ -5,6 +5,7 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"

@@ -7,6 +7,7 @@
 #include "actors/hero/skill_manager.h"
 #include "actors/run/drop_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"

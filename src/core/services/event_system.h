@@ -8,7 +8,6 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
-#include "core/services/event_type.h"
 #include "core/services/value.h"
 
 struct EventData {

@@ -5,6 +5,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/sounds.h"
 #include "data/tables/tables.h"
+#include "data/tables/tuning.h"
 
 namespace {
 const std::pair<const char*, const char*> tuningValues[] = {

@@ -4,6 +4,7 @@
 #include "data/baking/cell_forms.h"
 #include "data/baking/rule_checks.h"
 #include "data/baking/tables_bake.h"
+#include "data/tables/tuning.h"
 #include "scene/npc_event_type.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // The rules of skills, of elements and of the buffs between them.
 #include "actors/buffs/buff_rules.h"
 #include "data/baking/rule_checks.h"
+#include "data/tables/tuning.h"
 #include "skills/skill_util.h"
 
 namespace {

@@ -2,9 +2,11 @@
 
 #include "actors/body/actor_data.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "net/services/platform_services_manager.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "actors/body/actor_data.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
@@ -11,6 +12,7 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "net/services/network_time.h"
 
 using namespace GameOldProto;

@@ -2,6 +2,8 @@
 
 #include "actors/body/actor_data.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
 #include "data/player/client_data.h"
@@ -13,6 +15,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "engine/log.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"

@@ -6,6 +6,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/tuning.h"
 
 namespace {
 using GameOldProto::BattleData;

@@ -5,8 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "data/tables/tuning.h"
-
 // The parts between the marks, which point into the text. An empty text has one empty part.
 std::vector<std::string_view> Split(std::string_view text, char mark);
 

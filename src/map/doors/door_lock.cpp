@@ -1,6 +1,7 @@
 #include "map/doors/door_lock.h"
 
 #include "actors/body/battle_feedback.h"
+#include "core/services/event_type.h"
 #include "engine/animation/tween.h"
 
 COMPONENT(DoorLock);

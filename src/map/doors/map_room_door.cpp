@@ -1,6 +1,7 @@
 #include "map/doors/map_room_door.h"
 
 #include "actors/body/actor_data.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "map/doors/door_lock.h"

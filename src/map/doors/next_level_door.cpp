@@ -6,6 +6,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "map/doors/next_door.h"
 #include "map/level/map_manager.h"

@@ -5,6 +5,7 @@
 #include "actors/body/scene_event_type.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "map/level/map_manager.h"
 

@@ -5,6 +5,7 @@
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 

@@ -12,6 +12,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/tuning.h"
 #include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"

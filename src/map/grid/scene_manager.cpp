@@ -5,6 +5,7 @@
 #include "actors/body/battle_feedback.h"
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"

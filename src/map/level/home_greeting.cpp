@@ -6,6 +6,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "engine/app.h"
 #include "engine/storage/preferences.h"
 #include "net/services/ads_manager.h"

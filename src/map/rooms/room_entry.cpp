@@ -7,6 +7,7 @@
 #include "core/commands/player_control.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

@@ -9,6 +9,7 @@
 #include "core/commands/player_control.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

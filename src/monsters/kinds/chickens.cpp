@@ -3,6 +3,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "scene/traps/nests.h"
 
 void MonsterCoccoChicken::Init() {

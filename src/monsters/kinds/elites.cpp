@@ -4,7 +4,9 @@
 #include "bosses/world8_boss.h"
 #include "core/math/bezier.h"
 #include "core/math/lquaternion.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "monsters/actor_boss.h"
 

@@ -10,6 +10,7 @@
 #include "core/services/camera_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/skill_views.h"
 
 namespace {

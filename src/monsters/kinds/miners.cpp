@@ -2,7 +2,9 @@
 
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 
 namespace {
 // It gets one try: whoever is casting at that moment lives on.

@@ -1,8 +1,11 @@
 #include "net/lan/lan_client.h"
 
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/guard.h"

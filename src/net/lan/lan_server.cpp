@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "data/player/client_data.h"
 #include "data/player/profile_checks.h"

@@ -2,6 +2,8 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

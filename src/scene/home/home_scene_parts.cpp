@@ -4,6 +4,7 @@
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "engine/zone.h"
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"

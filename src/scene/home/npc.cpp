@@ -2,6 +2,7 @@
 
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
+#include "core/services/event_type.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"

@@ -5,6 +5,7 @@
 #include "core/math/lrandom.h"
 #include "core/services/resource_manager.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "engine/random.h"
 #include "map/level/map_manager.h"
 

@@ -4,6 +4,7 @@
 #include "core/services/resource_manager.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/tuning.h"
 #include "map/grid/scene_manager.h"
 #include "map/level/map_manager.h"
 #include "scene/traps/nests.h"

@@ -6,8 +6,10 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "skills/skill_math.h"
 
 namespace {

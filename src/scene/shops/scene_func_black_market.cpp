@@ -6,11 +6,13 @@
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "engine/animation/animator.h"
 #include "map/level/map_manager.h"
 

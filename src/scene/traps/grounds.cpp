@@ -2,6 +2,7 @@
 
 #include "actors/body/accessory_type.h"
 #include "core/contacts/collider2d.h"
+#include "core/services/event_type.h"
 #include "map/level/map_manager.h"
 #include "scene/traps/trap_words.h"
 

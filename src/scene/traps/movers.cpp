@@ -1,6 +1,7 @@
 #include "scene/traps/movers.h"
 
 #include "actors/body/battle_feedback.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/traps/trap_words.h"

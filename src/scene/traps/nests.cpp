@@ -5,6 +5,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"

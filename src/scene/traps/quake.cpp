@@ -2,8 +2,10 @@
 
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "scene/items/drop_stone.h"
 #include "scene/traps/trap_words.h"

@@ -2,6 +2,7 @@
 
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "skills/bombs/bombs.h"
 #include "skills/objects/areas.h"

@@ -1,6 +1,7 @@
 #include "skills/projectiles/special.h"
 
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 #include "skills/objects/areas.h"
 
 void Cast_Lobbed::Start() {

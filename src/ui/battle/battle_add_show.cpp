@@ -1,6 +1,7 @@
 // What the altar's elements have added to the hero's health and attack, in whole percent.
 #include "actors/body/actor_data.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "engine/ui/image.h"
 #include "ui/widgets/digits.h"

@@ -2,6 +2,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"

@@ -4,6 +4,7 @@
 #include "actors/hero/skill_manager.h"
 #include "actors/run/game_util.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data.h"

@@ -2,6 +2,7 @@
 
 #include "actors/body/battle_feedback.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/world_tables.h"
 #include "engine/time.h"
@@ -28,6 +29,8 @@ void MainTip::SetMsg2(const std::string& str, float time) {
   msg2Txt->text = str;
   Show(*msg2, time);
 }
+
+void MainTip::OnShown() { events.Add(EventType::EnterLevel, {this, &MainTip::OnEnterLevel}); }
 
 void MainTip::OnEnterLevel() {
   worldName->text = LanguageManager::GetText(MapManager::currWorldLevelVo->Desc);

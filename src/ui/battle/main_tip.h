@@ -16,7 +16,7 @@ class MainTip : public Component {
   void SetMsg2(const std::string& str, float time);
   void Clear();
 
-  void OnShown() override { events.Add(EventType::EnterLevel, {this, &MainTip::OnEnterLevel}); }
+  void OnShown() override;
   void OnHidden() override { events.Clear(); }
   void Update() override;
 

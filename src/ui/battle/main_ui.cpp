@@ -6,6 +6,7 @@
 #include "core/commands/lock_step_util.h"
 #include "core/commands/player_control.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

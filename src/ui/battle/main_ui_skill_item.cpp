@@ -4,6 +4,7 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data.h"

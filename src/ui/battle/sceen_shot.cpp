@@ -1,5 +1,6 @@
 #include "actors/hero/actor_player.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "engine/graphics/window.h"
 #include "engine/routine.h"

@@ -4,6 +4,7 @@
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"

@@ -1,5 +1,6 @@
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "engine/animation/tween.h"
 #include "engine/graphics/atlas.h"
 #include "engine/routine.h"

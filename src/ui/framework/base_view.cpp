@@ -2,6 +2,7 @@
 
 #include "core/services/audio_manager.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/sounds.h"

@@ -1,16 +1,20 @@
 #include "ui/menus/menu.h"
 
 #include "core/services/audio_manager.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/scroll_rect.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/windows/make_sure_view.h"
+
+const std::array<const char*, 2> purseChanges = {EventType::UpdateMoney, EventType::UpdateIteminfo};
 
 void MenuView::Close() { Windows::Close(uiKey); }
 

@@ -12,6 +12,8 @@
 #include "ui/framework/base_view.h"
 #include "ui/widgets/grid.h"
 
+extern const std::array<const char*, 2> purseChanges;  // events
+
 // A window or a part of one that hears events while it is shown: it adds to `heard` in OnShown.
 template <class Base = Component>
 class Hearing : public Base {
@@ -22,8 +24,7 @@ class Hearing : public Base {
   // Whatever shows what he can pay shows it again when his purse changes, also in a window that covers this one.
   template <class View>
   void HearPurse(void (View::*show)()) {
-    for (const char* change : {EventType::UpdateMoney, EventType::UpdateIteminfo})
-      heard.Add(change, {static_cast<View*>(this), show});
+    for (const char* change : purseChanges) heard.Add(change, {static_cast<View*>(this), show});
   }
   EventSubscriptions heard;
 };

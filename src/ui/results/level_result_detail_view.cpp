@@ -7,6 +7,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "ui/widgets/icons.h"

@@ -3,9 +3,11 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/tables/tables.h"
+#include "data/tables/tuning.h"
 #include "engine/random.h"
 #include "net/services/ads_manager.h"
 

@@ -2,6 +2,7 @@
 // countdowns too.
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/world_tables.h"
 #include "engine/random.h"
 #include "engine/time.h"

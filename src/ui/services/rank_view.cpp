@@ -2,6 +2,7 @@
 #include <unicode/unistr.h>
 
 #include "data/tables/home_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/input.h"

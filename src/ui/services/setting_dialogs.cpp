@@ -1,10 +1,12 @@
 // The small windows that the settings open: language, the copy found in the cloud, gift codes, the rating.
 #include "core/math/lrandom.h"
+#include "core/services/event_type.h"
 #include "data/player/date_time.h"
 #include "data/player/gains.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/device.h"
 #include "engine/routine.h"

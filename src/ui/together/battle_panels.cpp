@@ -1,9 +1,12 @@
 // What the battle screen shows only in battles with others.
 #include "actors/body/actor_data.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/tuning.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "ui/menus/menu.h"

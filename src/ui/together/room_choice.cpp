@@ -4,6 +4,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"

@@ -1,7 +1,9 @@
 // The room before its battle. It holds nothing of its own: all is drawn from Room.
+#include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/toggle.h"
 #include "net/online/message_handler.h"

@@ -8,6 +8,7 @@
 #include "core/services/animation_name.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"

@@ -3,6 +3,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"

@@ -5,6 +5,7 @@
 #include "core/services/animation_name.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/home_tables.h"

@@ -2,6 +2,7 @@
 
 #include "actors/body/actor_data.h"
 #include "core/commands/player_control.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "engine/time.h"
 #include "ui/battle/main_ui.h"

@@ -1,6 +1,7 @@
 #include "ui/widgets/notice_msg.h"
 
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"

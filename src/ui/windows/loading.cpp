@@ -1,8 +1,10 @@
 #include "ui/windows/loading.h"
 
 #include "actors/body/battle_feedback.h"
+#include "core/services/event_type.h"
 #include "data/player/local_data.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"

@@ -1,6 +1,7 @@
 #include "ui/windows/tip_show_view.h"
 
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/text_keys.h"
 #include "ui/framework/window_manager.h"
 

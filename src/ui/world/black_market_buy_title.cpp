@@ -1,13 +1,16 @@
 #include "ui/world/black_market_buy_title.h"
 
 #include "actors/body/actor_data.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/battle_prices.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "monsters/kinds/merchant.h"
 #include "ui/menus/menu.h"
 

@@ -1,5 +1,6 @@
 #include "ui/world/head_skill.h"
 
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "ui/world/circle_move.h"
 

@@ -5,6 +5,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/tuning.h"
 #include "engine/animation/tween.h"
 #include "engine/time.h"
 #include "map/rooms/map_room.h"

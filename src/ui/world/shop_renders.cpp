@@ -4,6 +4,7 @@
 #include "actors/hero/skill_manager.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/item_tables.h"

@@ -1,6 +1,7 @@
 #include "ui/world/title_render.h"
 
 #include "actors/hero/actor_player.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "engine/time.h"

@@ -3,6 +3,7 @@
 #include "actors/run/game_util.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "tests/actors/run/run_fixture.h"
 #include "tests/real_game.h"

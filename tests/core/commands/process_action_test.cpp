@@ -1,6 +1,7 @@
 #include "core/commands/process_action_util.h"
 
 #include "actors/run/drop_util.h"
+#include "core/services/event_type.h"
 #include "net/room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "tests/actors/run/run_fixture.h"

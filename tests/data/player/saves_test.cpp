@@ -5,6 +5,7 @@
 
 #include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"

@@ -2,6 +2,7 @@
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
+#include "core/services/event_type.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
 #include "map/level/map_manager.h"

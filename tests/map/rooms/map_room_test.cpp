@@ -1,5 +1,6 @@
 // Doors, cages and gifts of a room, without pictures.
 #include "map/rooms/map_room.h"
+#include "core/services/event_type.h"
 
 #include "actors/body/actor_factory.h"
 #include "data/tables/world_tables.h"

@@ -6,6 +6,7 @@
 
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/text.h"
 #include "map/level/map_manager.h"

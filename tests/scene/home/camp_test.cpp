@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/storage/files.h"

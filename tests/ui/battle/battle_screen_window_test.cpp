@@ -5,6 +5,7 @@
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/string_util.h"
 #include "engine/app.h"

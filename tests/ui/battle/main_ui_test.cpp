@@ -1,5 +1,6 @@
 #include "ui/battle/main_ui.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 
 #include <gtest/gtest.h>
 

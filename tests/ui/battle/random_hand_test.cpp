@@ -4,6 +4,7 @@
 
 #include "actors/run/drop_util.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_type.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
 #include "tests/ui/menu_play.h"

@@ -1,6 +1,7 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/hero_tables.h"
 #include "engine/ui/input_field.h"

@@ -2,6 +2,7 @@
 
 #include "actors/body/battle_codes.h"
 #include "core/services/audio_manager.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "engine/input.h"

@@ -1,6 +1,7 @@
 // The bag of a run: the trinkets that the hero carries, and all else that he has found.
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
+#include "data/tables/language_manager.h"
 #include "ui/menus/accessories/accessory_cells.h"
 #include "ui/menus/pausing_view.h"
 #include "ui/widgets/item_reward_item.h"

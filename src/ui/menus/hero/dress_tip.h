@@ -1,6 +1,7 @@
 // The trick that a dress brings, as the hero's window and the wardrobe show it.
 #pragma once
 #include "data/tables/actor_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "ui/menus/menu.h"
 

@@ -1,10 +1,12 @@
 // The wardrobe: the dresses of the hero in play, to wear and to buy.
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "ui/effects/sprite_animation.h"
 #include "ui/menus/hero/dress_tip.h"

@@ -1,10 +1,13 @@
 // The ant's parcels, and the points that open them.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "net/services/network_time.h"
 #include "ui/menus/menu_parts.h"
 #include "ui/widgets/time_util.h"

@@ -2,6 +2,7 @@
 #include "data/player/client_data_util.h"
 #include "data/tables/actor_tables.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/world_tables.h"
 #include "engine/random.h"
 #include "ui/menus/menu.h"

@@ -1,6 +1,9 @@
 // The dormouse's wheel, and the two buttons that float beside him.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/tuning.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "net/services/ads_manager.h"

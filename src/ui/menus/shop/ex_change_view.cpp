@@ -1,6 +1,8 @@
 // Swaps one kind of item for another, as a row of the shop says.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "ui/menus/menu.h"

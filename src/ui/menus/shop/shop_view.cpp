@@ -1,8 +1,10 @@
 // The snail's shop: five shelves of goods, and the notice for goods that are nothing but a notice.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/time.h"

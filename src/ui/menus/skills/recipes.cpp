@@ -4,6 +4,7 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/tuning.h"
 
 using namespace Menu;
 

@@ -1,5 +1,6 @@
 #include "ui/menus/skills/skill_command_view.h"
 
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "ui/menus/skills/skill_equip_view.h"
 

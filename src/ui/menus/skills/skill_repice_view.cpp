@@ -1,4 +1,5 @@
 // The recipe book's last page: all that is still to be composed, what he holds first.
+#include "core/services/event_type.h"
 #include "data/player/net_send.h"
 #include "ui/menus/skills/recipes.h"
 #include "ui/widgets/pop_up.h"

@@ -1,6 +1,7 @@
 #include "ui/menus/skills/skill_view.h"
 
 #include "actors/body/actor_data.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/tables/cells.h"

@@ -2,12 +2,15 @@
 #include <numbers>
 
 #include "actors/body/accessory_type.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "ui/menus/menu_parts.h"
 #include "ui/widgets/pop_up.h"
 

@@ -1,6 +1,8 @@
 // The cutlery drawer: every weapon he owns. Those that nobody carries can be sold.
+#include "core/services/event_type.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/weapons/weapon_item.h"
 #include "ui/widgets/scroll_list.h"

@@ -1,8 +1,10 @@
 // Three cards with a weapon each. Of the first draw he keeps one; later draws cost dewdrops, and he keeps all three.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
+#include "data/tables/tuning.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/routine.h"

@@ -1,7 +1,9 @@
 // Who carries which weapon. Every hero has exactly one, so taking one is always an exchange.
 #include "actors/body/actor_data.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/actor_tables.h"
+#include "data/tables/language_manager.h"
 #include "ui/menus/weapons/weapon_item.h"
 #include "ui/widgets/scroll_list.h"
 

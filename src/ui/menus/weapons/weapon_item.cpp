@@ -3,6 +3,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/tuning.h"
 
 using namespace Menu;
 
