@@ -14,7 +14,6 @@
 #include "engine/routine.h"
 #include "engine/screen.h"
 #include "engine/time.h"
-#include "map/level/map_manager.h"
 #include "net/lan/lan_client.h"
 #include "tests/expect_error.h"
 #include "tests/folder.h"

@@ -7,7 +7,7 @@
 #include "core/math/lrandom.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "tests/data/tables/fill_table.h"
 

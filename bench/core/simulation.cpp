@@ -9,6 +9,7 @@
 #include "core/simulation/game_logic.h"
 #include "core/simulation/state_hash.h"
 #include "engine/time.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 
 namespace {

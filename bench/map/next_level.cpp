@@ -5,7 +5,8 @@
 
 #include "bench/pictures.h"
 #include "engine/app.h"
-#include "map/level/map_manager.h"
+#include "map/level/home_entry.h"
+#include "map/level/level_flow.h"
 #include "tests/pilot/flight.h"
 
 namespace {

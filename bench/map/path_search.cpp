@@ -1,7 +1,8 @@
+#include "map/grid/map_grid.h"
+
 // One path query on an open room of 40 x 30 cells: across it, to the far corner (which gives up), and around a wall.
 #include <benchmark/benchmark.h>
 
-#include "map/level/map_manager.h"
 
 namespace {
 void PathQuery(benchmark::State& state, LVector2 end, bool hasWall) {

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/simulation/game_logic.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "tests/monsters/monster_pit.h"
 
 namespace {

@@ -1,9 +1,11 @@
 #include "bosses/fire_slime_boss.h"
 
+#include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/math/bezier.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr std::array stage1SkillOrder = {0, 0, 0, 1, 4, 0, 0, 0, 1, 5, 0, 0, 0, 1, 6};

@@ -1,5 +1,6 @@
 #include "bosses/ice_queen_boss.h"
 
+#include "actors/body/battle_util.h"
 #include "core/contacts/ephysics2d.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"

@@ -2,6 +2,8 @@
 
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "skills/objects/areas.h"

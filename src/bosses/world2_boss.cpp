@@ -8,6 +8,7 @@
 #include "bosses/world2_boss_hand.h"
 #include "core/services/camera_manager.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "scene/items/falling.h"

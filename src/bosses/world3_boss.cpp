@@ -5,7 +5,7 @@
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"

@@ -1,9 +1,11 @@
 #include "bosses/world3_skills.h"
 
+#include "actors/body/battle_util.h"
 #include "bosses/world3_boss.h"
 #include "core/contacts/ephysics2d.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "skills/projectiles/cast_base.h"
 #include "skills/skill_util.h"
 

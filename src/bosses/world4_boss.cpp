@@ -1,7 +1,9 @@
 #include "bosses/world4_boss.h"
 
+#include "actors/body/battle_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/areas.h"
 
 namespace {

@@ -1,11 +1,12 @@
 #include "bosses/world7_boss.h"
 
 #include "actors/body/battle_util.h"
+#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_math.h"
 

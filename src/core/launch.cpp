@@ -12,7 +12,7 @@
 #include "engine/random.h"
 #include "engine/routine.h"
 #include "map/grid/scene_manager.h"
-#include "map/level/map_manager.h"
+#include "map/level/level_flow.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
 #include "net/services/game_services_client.h"

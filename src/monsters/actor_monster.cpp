@@ -3,6 +3,7 @@
 
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
+#include "map/grid/map_grid.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"

@@ -4,7 +4,7 @@
 #include "core/math/lmath.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "monsters/actor_monster.h"
 

@@ -1,7 +1,7 @@
 #include "net/room.h"
 
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
+#include "actors/run/run_flow.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
@@ -14,7 +14,8 @@
 #include "data/tables/tuning.h"
 #include "engine/random.h"
 #include "engine/time.h"
-#include "map/level/map_manager.h"
+#include "map/level/level_flow.h"
+#include "map/level/shared_maps.h"
 #include "net/game_version.h"
 #include "net/lan/lan_server.h"
 #include "net/online/message_handler.h"

@@ -5,7 +5,7 @@
 #include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
 #include "engine/animation/animator.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 void SceneItemBase::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   isStatic = true;

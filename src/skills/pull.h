@@ -1,5 +1,6 @@
 // Those whom a skill's circle holds with its gravity: enemies, but neither bosses nor fixtures.
 #pragma once
+#include "actors/body/battle_util.h"
 #include "skills/skill_agent.h"
 
 struct Pull {

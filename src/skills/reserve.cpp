@@ -1,7 +1,9 @@
 #include "skills/reserve.h"
 
+#include "actors/body/battle_util.h"
 #include "core/contacts/ephysics2d.h"
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/bombs/bombs.h"
 #include "skills/bombs/thrown.h"
 #include "skills/objects/areas.h"

@@ -2,7 +2,9 @@
 
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "core/contacts/ephysics2d.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
 
 void SkillAgent::OnRemoved() {

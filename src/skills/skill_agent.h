@@ -4,7 +4,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"
 

@@ -2,6 +2,7 @@
 
 #include "actors/body/accessory_walk.h"
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/heroes.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

@@ -5,6 +5,7 @@
 #include "core/commands/player_control.h"
 #include "core/simulation/game_logic.h"
 #include "engine/time.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "tests/data/player/player.h"

@@ -1,5 +1,6 @@
 // Every boss of the real tables in his real room, against one hero and against four.
 #include "map/doors/next_world_door.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "tests/bosses/boss_ring.h"
 #include "tests/pilot/flight.h"

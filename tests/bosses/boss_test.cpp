@@ -15,6 +15,7 @@
 #include "data/tables/item_tables.h"
 #include "map/doors/next_level_door.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_scene.h"
 #include "monsters/skills/strikes.h"
 #include "scene/items/drop_explosive_stone.h"

@@ -2,7 +2,9 @@
 #pragma once
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
 #include "core/simulation/game_data.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "monsters/actor_monster.h"
 #include "skills/skill_base.h"

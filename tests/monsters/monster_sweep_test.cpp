@@ -2,7 +2,7 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "tests/monsters/monster_pit.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Rules of monsters that the sweep can't judge: exact cases, and the ways in which a room could stay shut for ever.
+#include "actors/hero/ghost_forms.h"
 #include "actors/hero/ghost_soul.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
@@ -6,6 +7,9 @@
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
+#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "monsters/kinds/chickens.h"
 #include "monsters/kinds/mage.h"

@@ -1,7 +1,8 @@
 #include <fstream>
 
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "engine/net/little_endian.h"
+#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/game_version.h"
 #include "tests/net/net_fixture.h"

@@ -14,7 +14,6 @@
 #include "data/player/version.h"
 #include "data/tables/string_util.h"
 #include "engine/ui/text.h"
-#include "map/level/map_manager.h"
 #include "net/lan/lan_server.h"
 #include "net/online/network_helper.h"
 #include "net/room.h"
@@ -22,6 +21,7 @@
 #include "tests/net/own_network.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
+#include "ui/home/visitors.h"
 #include "ui/windows/make_sure_view.h"
 
 using namespace std::chrono_literals;

@@ -2,12 +2,16 @@
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "map/level/home_entry.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_client.h"
+#include "net/online/network_helper.h"
 #include "net/online/ping_checker.h"
 #include "tests/net/net_fixture.h"
 #include "tests/servers/game_server.h"
+#include "ui/home/visitors.h"
 
 using namespace GameProtocol;
 

@@ -7,7 +7,8 @@
 
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
+#include "actors/run/run_flow.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
@@ -19,6 +20,9 @@
 #include "engine/input.h"
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
+#include "map/grid/map_grid.h"
+#include "map/level/home_entry.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
@@ -35,6 +39,7 @@
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/home/movement_mulit.h"
+#include "ui/home/visitors.h"
 #include "ui/windows/loading.h"
 #include "ui/windows/make_sure_view.h"
 

@@ -4,6 +4,7 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -13,6 +14,8 @@
 #include "data/tables/string_util.h"
 #include "data/tables/world_tables.h"
 #include "engine/log.h"
+#include "map/level/level_flow.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"

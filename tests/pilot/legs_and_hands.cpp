@@ -4,7 +4,6 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
-#include "map/level/map_manager.h"
 #include "tests/pilot/pilot.h"
 
 namespace {

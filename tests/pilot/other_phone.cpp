@@ -1,11 +1,12 @@
 #include "tests/pilot/other_phone.h"
 
-#include "actors/body/battle_util.h"
+#include "actors/run/run_flow.h"
 #include "core/services/local_manager.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
 #include "engine/screen.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/profiles.h"
 #include "tests/real_game.h"

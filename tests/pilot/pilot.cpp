@@ -8,6 +8,7 @@
 #include "map/doors/next_level_door.h"
 #include "map/doors/next_world_door.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/chiken_mode.h"
 #include "map/rooms/map_room.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/player/local_data.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "tests/pilot/flight.h"

@@ -16,6 +16,8 @@
 #include "core/simulation/game_logic.h"
 #include "engine/app.h"
 #include "engine/log.h"
+#include "map/level/home_entry.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"

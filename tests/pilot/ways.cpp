@@ -3,6 +3,7 @@
 #include <queue>
 
 #include "core/simulation/game_data.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"

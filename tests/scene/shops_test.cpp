@@ -10,7 +10,7 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/toast.h"
 #include "map/drops/drops.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"

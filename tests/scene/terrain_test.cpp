@@ -1,4 +1,5 @@
 // Elements on the ground and on what stands there.
+#include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
 #include "map/level/map_manager.h"
 #include "scene/items/drop_stone.h"

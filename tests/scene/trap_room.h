@@ -1,8 +1,8 @@
 // A bare room of the real game, into which a test puts the object tiles that it is about.
 #pragma once
 #include "core/simulation/game_data.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
-#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/tile_set.h"

@@ -5,6 +5,7 @@
 #include "data/baking/tables_bake.h"
 #include "map/baking/room_objects.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/room_file.h"
 #include "scene/items/drop_explosive_stone.h"
 #include "scene/traps/element_traps.h"

@@ -5,6 +5,7 @@
 #include "engine/net/little_endian.h"
 #include "engine/random.h"
 #include "net/online/network_client.h"
+#include "net/online/network_helper.h"
 #include "net/online/ping_checker.h"
 
 using namespace GameProtocol;

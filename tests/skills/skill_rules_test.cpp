@@ -1,6 +1,8 @@
 // The arithmetic and the orders of skills that are easy to get wrong, on real rows with a few values changed.
 #include <gtest/gtest.h>
 
+#include "actors/body/battle_util.h"
+#include "map/grid/map_grid.h"
 #include "scene/items/drop_explosive_stone.h"
 #include "scene/items/falling.h"
 #include "scene/items/scene_terrain_water_frezon.h"

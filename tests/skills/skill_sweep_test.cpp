@@ -4,6 +4,8 @@
 
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
+#include "map/grid/map_grid.h"
+#include "map/level/single_rooms.h"
 #include "scene/items/scene_item_burn.h"
 #include "skills/objects/areas.h"
 #include "skills/objects/mines.h"

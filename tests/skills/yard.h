@@ -1,8 +1,10 @@
 // An open room, a hero who lives through everything, and monsters that do only what they are told.
 #pragma once
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
 #include "data/tables/cells.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "monsters/actor_monster.h"
 #include "skills/skill_base.h"

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <regex>
 
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "engine/storage/resources.h"
 #include "tests/net/net_fixture.h"
 #include "tests/ui/menu_play.h"

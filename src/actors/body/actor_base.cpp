@@ -6,7 +6,7 @@
 #include "core/services/animation_name.h"
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 ActorBase::ActorBase(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_), movement(Make<Movement>(this)) {
   mapRoom = mapRoom_;

@@ -12,7 +12,7 @@
 #include "data/tables/hero_tables.h"
 #include "data/tables/tuning.h"
 #include "engine/log.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 struct BuffFigureColumns {

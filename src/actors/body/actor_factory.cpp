@@ -12,6 +12,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "data/tables/world_tables.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 

@@ -2,7 +2,7 @@
 
 #include "actors/body/actor_base.h"
 #include "core/services/animation_name.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr LFloat reached = 0.05_lf, shortestWay = 0.01_lf;

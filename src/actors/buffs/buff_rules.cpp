@@ -7,7 +7,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 uint32_t Number(const std::string& text) { return text.empty() ? 0 : ToUInt(text); }

@@ -1,3 +1,5 @@
+#include "actors/hero/ghost_forms.h"
+
 #include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"

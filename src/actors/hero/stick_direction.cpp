@@ -1,3 +1,5 @@
+#include "actors/hero/stick_direction.h"
+
 #include "actors/body/battle_util.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 

@@ -8,7 +8,7 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/tuning.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_util.h"
 

@@ -1,3 +1,5 @@
+#include "actors/run/battle_result.h"
+
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
@@ -16,6 +18,7 @@
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 

@@ -9,7 +9,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "map/drops/drops.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "net/room.h"
 
 namespace {

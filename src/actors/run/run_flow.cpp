@@ -1,5 +1,8 @@
+#include "actors/run/run_flow.h"
+
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/action_manager.h"
@@ -11,6 +14,8 @@
 #include "data/tables/tuning.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/next_world_door.h"
+#include "map/grid/map_grid.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"

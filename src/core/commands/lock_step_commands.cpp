@@ -1,7 +1,8 @@
 // What each command of a player does to the battle.
 #include "actors/body/battle_codes.h"
-#include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
+#include "actors/hero/ghost_forms.h"
+#include "actors/run/battle_result.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "core/commands/lock_step_util.h"
@@ -12,6 +13,7 @@
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"

@@ -2,7 +2,7 @@
 #include "core/contacts/collider_index.h"
 #include "core/math/lmath.h"
 #include "core/simulation/base_object.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 // Who is tested against whom, in this order. Others never meet.

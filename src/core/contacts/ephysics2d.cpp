@@ -1,6 +1,6 @@
 #include "core/contacts/ephysics2d.h"
 #include "core/simulation/base_object.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr LFloat beamRadius = 0.03_lf;  // of its bright core

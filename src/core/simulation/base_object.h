@@ -53,6 +53,8 @@ class BaseObject {
   virtual void RecordLastPos();
   // Once a picture; 0 is the last position, 1 the current one.
   virtual void UpdateRenderPosition(float interpolation);
+  // Silently, with its map.
+  void LeaveSimulation();
   // Its end in the battle, with all that follows from it: bursts, pieces, drops, freed cells, events.
   virtual void Kill();
   // Lets go of what would outlive it: subscriptions, looping sounds, extra views, static lists, a hold on a hero. Runs
@@ -72,8 +74,4 @@ class BaseObject {
   virtual void ColliderEnter(Ptr<Collider> collider) {}
   virtual void ColliderStay(Ptr<Collider> collider) {}
   virtual void ColliderExit(Ptr<Collider> collider) {}
-
- private:
-  void LeaveSimulation();
-  friend class MapManager;
 };

@@ -3,7 +3,8 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
+#include "actors/run/run_flow.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
@@ -18,6 +19,7 @@
 #include "engine/guard.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"

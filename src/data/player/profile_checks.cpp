@@ -1,6 +1,6 @@
 #include "data/player/profile_checks.h"
 
-#include "actors/body/battle_util.h"
+#include "actors/run/run_flow.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"

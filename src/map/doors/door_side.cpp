@@ -6,7 +6,7 @@
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_data.h"
 #include "map/doors/map_room_door.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 
 namespace {

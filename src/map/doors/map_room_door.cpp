@@ -6,6 +6,7 @@
 #include "data/player/client_data.h"
 #include "map/doors/door_lock.h"
 #include "map/doors/door_side.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 

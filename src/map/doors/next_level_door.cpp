@@ -1,15 +1,15 @@
 #include "map/doors/next_level_door.h"
 
 #include "actors/body/battle_codes.h"
-#include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
+#include "actors/run/run_flow.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "map/doors/next_door.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 
 void NextLevelDoor::SetData(LevelType type, LVector2 pos) {

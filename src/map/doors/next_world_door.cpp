@@ -1,8 +1,8 @@
 #include "map/doors/next_world_door.h"
 
 #include "actors/body/actor_base.h"
-#include "actors/body/battle_util.h"
 #include "actors/body/scene_event_type.h"
+#include "actors/run/run_flow.h"
 #include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

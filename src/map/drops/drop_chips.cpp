@@ -7,7 +7,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "map/drops/drops.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr LFloat drawRange = 0.4_lf, takeRange = 0.05_lf, stepPerFrame = 0.08_lf;

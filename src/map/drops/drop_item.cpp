@@ -15,6 +15,7 @@
 #include "data/tables/tuning.h"
 #include "engine/animation/animator.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "map/grid/cell_table.h"
 
+#include "map/grid/map_grid.h"
+
 void CellList::RemoveEnclosed() {
   constexpr int around[] = {-1001, -1000, -999, -1, 1, 999, 1000, 1001};
   std::vector<int> enclosed;

@@ -1,5 +1,8 @@
 #include "core/math/lmath.h"
+#include "map/grid/cell_table.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/path.h"
+#include "map/level/map_manager.h"
 
 namespace {
 constexpr int straightCost = 10, diagonalCost = 14;

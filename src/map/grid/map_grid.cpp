@@ -1,3 +1,5 @@
+#include "map/grid/map_grid.h"
+
 #include "core/math/lmath.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/draws.h"

@@ -2,7 +2,8 @@
 // that system can block a cell here alone.
 #pragma once
 #include "core/simulation/lifetimes.h"
-#include "map/level/map_manager.h"
+#include "map/grid/cell_table.h"
+#include "map/grid/map_grid.h"
 
 class Path {
  public:

@@ -6,6 +6,7 @@
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"

@@ -1,4 +1,6 @@
 // The first map after the start, and coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
+#include "map/level/home_entry.h"
+
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
@@ -16,11 +18,15 @@
 #include "data/tables/tables.h"
 #include "engine/random.h"
 #include "map/level/home_greeting.h"
+#include "map/level/level_flow.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
+#include "map/level/scene_loading.h"
+#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 #include "net/online/message_handler.h"
-#include "net/online/network_helper.h"
 #include "scene/home/npc.h"
+#include "ui/home/visitors.h"
 
 namespace {
 constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};

@@ -1,12 +1,15 @@
 // What a level gets when its rooms lie in their places: floors and doorways, exits, perhaps a wandering boss, and the
 // scenes of its rooms.
 #include "actors/body/battle_util.h"
+#include "actors/run/run_flow.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/map_room_door.h"
+#include "map/grid/map_grid.h"
 #include "map/level/level_generator.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 
 namespace {

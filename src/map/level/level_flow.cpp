@@ -1,7 +1,9 @@
+#include "map/level/level_flow.h"
+
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
@@ -15,7 +17,10 @@
 #include "data/tables/tuning.h"
 #include "data/tables/world_tables.h"
 #include "map/level/level_generator.h"
+#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
+#include "map/level/scene_loading.h"
+#include "map/level/single_rooms.h"
 #include "net/services/platform_services_manager.h"
 #include "net/services/rank_manager.h"
 

@@ -6,6 +6,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
+#include "engine/log.h"
 #include "map/doors/map_room_door.h"
 #include "map/level/map_manager.h"
 

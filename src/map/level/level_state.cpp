@@ -1,3 +1,5 @@
+#include "map/level/level_state.h"
+
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_lists.h"

@@ -20,6 +20,17 @@ void LetGoOfHero() {
   PlayerControl::TakeOver(nullptr);
   CameraManager::Instance()->SetTarget(Ptr<BaseObject>());
 }
+
+// Silently: nothing bursts, drops or hatches, and no timer of this map reaches the next one.
+void RemoveAllObjects() {
+  while (!GameData::baseObjects.IsEmpty()) {
+    Ptr<BaseObject> object = GameData::baseObjects.Last();
+    GameData::baseObjects.RemoveAt(size_t(GameData::baseObjects.Count() - 1));
+    GuardRule("removal of", typeid(*object), [&] { object->LeaveSimulation(); });
+  }
+  ActionManager::Instance().Clear();
+  Collider2DManager::Kill();
+}
 }  // namespace
 
 void MapManager::Clear() {
@@ -46,15 +57,4 @@ void MapManager::RemoveAllRooms() {
     for (Ptr<MapRoomDoor> door : room->mapRoomDoor) door->Kill();
   MapRoom::roomDic.Clear();
   allRoomList.Clear();
-}
-
-// Silently: nothing bursts, drops or hatches, and no timer of this map reaches the next one.
-void MapManager::RemoveAllObjects() {
-  while (!GameData::baseObjects.IsEmpty()) {
-    Ptr<BaseObject> object = GameData::baseObjects.Last();
-    GameData::baseObjects.RemoveAt(size_t(GameData::baseObjects.Count() - 1));
-    GuardRule("removal of", typeid(*object), [&] { object->LeaveSimulation(); });
-  }
-  ActionManager::Instance().Clear();
-  Collider2DManager::Kill();
 }

@@ -1,13 +1,16 @@
 // From one scene to the next, behind the cover.
+#include "map/level/scene_loading.h"
+
 #include "core/simulation/memory.h"
 #include "data/tables/hero_tables.h"
 #include "engine/graphics/atlas.h"
 #include "engine/heap.h"
 #include "engine/prefab.h"
 #include "engine/routine.h"
+#include "engine/singleton.h"
 #include "engine/text/letter_pictures.h"
 #include "map/level/map_manager.h"
-#include "net/online/network_helper.h"
+#include "ui/home/visitors.h"
 
 namespace {
 // Read behind the cover: in the middle of a fight each page would be a jolt.
@@ -25,6 +28,9 @@ std::vector<std::string> AtlasesOf(const std::string& scene) {
   }
   return atlases;
 }
+
+// Who waits for the scene.
+class SceneLoading : public Singleton<SceneLoading> {};
 
 Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   auto isLoaded = std::make_shared<bool>(false);  // the answer may come when a later entry has ended this routine
@@ -45,6 +51,6 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
 
 void MapManager::LoadScene(const std::string& resName, std::function<void()> callback) {
   NetworkHelper::ClearMultPlayer();
-  StopRoutines(Instance());  // of two entries in a row only the last one builds its map
-  StartRoutine(Instance(), LoadThenBuild(resName, std::move(callback)));
+  StopRoutines(SceneLoading::Instance());  // of two entries in a row only the last one builds its map
+  StartRoutine(SceneLoading::Instance(), LoadThenBuild(resName, std::move(callback)));
 }

@@ -1,4 +1,6 @@
 // The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
+#include "map/level/shared_maps.h"
+
 #include "actors/body/battle_feedback.h"
 #include "core/commands/lock_step_util.h"
 #include "core/services/windows.h"
@@ -7,6 +9,8 @@
 #include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
+#include "map/level/scene_loading.h"
+#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 
 namespace {

@@ -1,10 +1,14 @@
 // A map of one room, and the one where things are tried out.
+#include "map/level/single_rooms.h"
+
 #include "actors/body/battle_feedback.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/level/scene_loading.h"
 #include "map/rooms/map_room.h"
 
 void MapManager::CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset) {

@@ -10,7 +10,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "engine/random.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_resource_item.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"

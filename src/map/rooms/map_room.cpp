@@ -4,7 +4,7 @@
 #include "core/simulation/draws.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_scene.h"
 
 MapRoom::MapRoom(RoomType roomType, int offsetX, int offsetY) : roomType(roomType), offsetX(offsetX), offsetY(offsetY) {

@@ -2,6 +2,8 @@
 
 #include "core/services/resource_manager.h"
 #include "core/simulation/draws.h"
+#include "map/grid/cell_table.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_terrain_water_frezon.h"

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/graphics/batcher.h"
-#include "map/level/map_manager.h"
 
 constexpr float cellSize = 0.2f;  // world units; rules take MapManager::textSize
 inline Vec2 CellCenter(int x, int y) { return {(float(x) + 0.5f) * cellSize, (float(y) + 0.5f) * cellSize}; }

@@ -3,6 +3,7 @@
 #include "engine/graphics/batcher.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/random.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"

@@ -12,7 +12,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "net/room.h"

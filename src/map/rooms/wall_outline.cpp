@@ -1,10 +1,11 @@
 #include "map/rooms/wall_outline.h"
 
+#include "map/grid/map_grid.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
-#include "map/level/map_manager.h"
 
 namespace {
 bool PointsMeet(Vec2 a, Vec2 b) { return std::abs(a.x - b.x) < 0.05f && std::abs(a.y - b.y) < 0.05f; }

@@ -4,7 +4,7 @@
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 void MonsterBattery::Init() { SetRise(false); }
 

@@ -7,6 +7,7 @@
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "monsters/actor_boss.h"
 

@@ -1,8 +1,8 @@
 #include "monsters/kinds/merchant.h"
 
-#include "actors/body/battle_util.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
+#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
 #include "core/commands/process_action_util.h"
@@ -14,6 +14,7 @@
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/shops/scene_func_black_market.h"

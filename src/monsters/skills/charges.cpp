@@ -4,6 +4,7 @@
 #include "core/contacts/layer_util.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/game_logic.h"
+#include "map/grid/map_grid.h"
 #include "monsters/kinds/chickens.h"
 #include "scene/traps/nests.h"
 #include "skills/projectiles/special.h"

@@ -1,5 +1,6 @@
 // A monster runs in a straight line, with its body as the weapon.
 #pragma once
+#include "actors/body/battle_util.h"
 #include "monsters/skills/monster_skill.h"
 
 // The run itself. The skill moves and takes its caster along: twice `speed` a frame, for a budget that falls by

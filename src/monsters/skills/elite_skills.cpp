@@ -1,8 +1,11 @@
 #include "monsters/skills/elite_skills.h"
 
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
+#include "actors/hero/ghost_forms.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "monsters/kinds/chickens.h"
 #include "monsters/kinds/elites.h"

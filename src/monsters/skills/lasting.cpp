@@ -1,5 +1,6 @@
 #include "monsters/skills/lasting.h"
 
+#include "actors/body/battle_util.h"
 #include "data/tables/cells.h"
 #include "skills/projectiles/straight.h"
 

@@ -1,6 +1,7 @@
 #include "monsters/skills/life_and_death.h"
 
 #include "actors/body/battle_feedback.h"
+#include "map/grid/map_grid.h"
 #include "skills/bombs/bombs.h"
 #include "skills/bombs/thrown.h"
 

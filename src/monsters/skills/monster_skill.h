@@ -1,5 +1,6 @@
 // What the skills of monsters share.
 #pragma once
+#include "map/grid/map_grid.h"
 #include "skills/skill_base.h"
 
 class MonsterSkill : public SkillBase {

@@ -1,7 +1,9 @@
 #include "monsters/skills/one_shots.h"
 
+#include "actors/body/battle_util.h"
 #include "core/math/lrandom.h"
 #include "data/tables/cells.h"
+#include "map/grid/map_grid.h"
 #include "scene/items/scene_item_burn.h"
 #include "skills/bombs/bombs.h"
 #include "skills/objects/areas.h"

@@ -1,6 +1,7 @@
 #include "monsters/skills/strikes.h"
 
 #include "actors/body/actor_factory.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/heroes.h"
 #include "bosses/world7_boss.h"
 #include "core/services/event_system.h"
@@ -8,6 +9,7 @@
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "scene/items/drop_explosive_stone.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"

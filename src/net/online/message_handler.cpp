@@ -17,8 +17,10 @@
 #include "net/farewell.h"
 #include "net/lan/lan_client.h"
 #include "net/online/network_client.h"
+#include "net/online/network_helper.h"
 #include "net/room.h"
 #include "net/room_notices.h"
+#include "ui/home/visitors.h"
 
 using namespace GameProtocol;
 

@@ -5,6 +5,7 @@
 #include "engine/random.h"
 #include "net/farewell.h"
 #include "net/online/message_handler.h"
+#include "net/online/network_helper.h"
 #include "net/online/ping_checker.h"
 #include "net/room.h"
 

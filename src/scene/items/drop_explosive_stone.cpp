@@ -2,7 +2,7 @@
 
 #include "actors/body/battle_util.h"
 #include "bosses/world7_boss.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/skill_math.h"
 #include "skills/skill_views.h"
 

@@ -7,7 +7,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "engine/random.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 LFloat FallingStone::Fall(const std::string& avatar) {
   m_collider2DBase->enable = false;

@@ -1,8 +1,10 @@
 #include "scene/items/falling.h"
 
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
+#include "map/grid/map_grid.h"
 #include "skills/skill_agent.h"
 
 namespace {

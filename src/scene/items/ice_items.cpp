@@ -4,7 +4,6 @@
 #include "actors/hits/damage_math.h"
 #include "core/contacts/collider2d.h"
 #include "data/tables/cells.h"
-#include "map/level/map_manager.h"
 
 void SceneItemStoneIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBurn::SetItemData(room, sceneValueId, pos);

@@ -5,8 +5,8 @@
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
-#include "map/level/map_manager.h"
 #include "scene/traps/nests.h"
 
 SceneItemBurn::SceneItemBurn(Ptr<MapRoom> room)

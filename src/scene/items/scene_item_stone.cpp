@@ -1,6 +1,6 @@
 #include "scene/items/scene_item_stone.h"
 
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "scene/traps/trap_words.h"
 
 void SceneItemStone::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -2,7 +2,7 @@
 
 #include "core/services/resource_manager.h"
 #include "core/simulation/measures.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 Ptr<SceneTerrainWaterFrezon> SceneTerrainWaterFrezon::At(LVector2 cell) {
   return waterFrezons.Get(MapManager::Key(cell));

@@ -14,6 +14,7 @@
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
 #include "engine/animation/animator.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "actors/body/accessory_type.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_type.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "scene/traps/trap_words.h"
 
 using namespace Trap;

@@ -2,7 +2,7 @@
 
 #include "actors/body/battle_feedback.h"
 #include "data/tables/tuning.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "scene/traps/trap_words.h"
 

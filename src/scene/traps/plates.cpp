@@ -1,6 +1,7 @@
 #include "scene/traps/plates.h"
 
 #include "core/contacts/collider2d.h"
+#include "map/grid/map_grid.h"
 #include "scene/traps/trap_words.h"
 #include "skills/objects/trap_skills.h"
 

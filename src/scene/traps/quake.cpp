@@ -6,7 +6,7 @@
 #include "core/services/resource_manager.h"
 #include "data/player/client_data.h"
 #include "data/tables/tuning.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "scene/items/drop_stone.h"
 #include "scene/traps/trap_words.h"
 

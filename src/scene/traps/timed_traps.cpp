@@ -4,6 +4,7 @@
 #include "core/contacts/collider2d.h"
 #include "core/contacts/layer_util.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "scene/traps/trap_words.h"
 #include "skills/objects/trap_skills.h"

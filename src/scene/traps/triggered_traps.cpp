@@ -1,7 +1,7 @@
 #include "scene/traps/triggered_traps.h"
 
 #include "core/contacts/collider2d.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "scene/traps/quake.h"
 #include "scene/traps/trap_words.h"
 

@@ -1,5 +1,6 @@
 #include "skills/aimed/areas_at_point.h"
 
+#include "actors/body/battle_util.h"
 #include "core/simulation/action_manager.h"
 
 void Skill_Appoint_Pulsing::UpdateLogic() {

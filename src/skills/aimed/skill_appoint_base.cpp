@@ -1,5 +1,7 @@
 #include "skills/aimed/skill_appoint_base.h"
 
+#include "map/grid/map_grid.h"
+
 void Skill_Appoint_Base::StartMagic() {
   if (caster->isAI) {
     caster->PlayAnimation(AnimationName::Skill_Attack1_Ready);

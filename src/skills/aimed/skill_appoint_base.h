@@ -1,5 +1,6 @@
 // Skills that act at a point. A hero moves a marker there and lets go; a monster takes any point near him.
 #pragma once
+#include "map/grid/map_grid.h"
 #include "skills/skill_inputs.h"
 
 class Skill_Appoint_Base : public SkillBaseUp {

@@ -1,5 +1,6 @@
 #include "skills/aimed/summons_at_point.h"
 
+#include "map/grid/map_grid.h"
 #include "skills/projectiles/homing.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "skills/bombs/bombs.h"
 
 #include "actors/hero/actor_player.h"
+#include "map/grid/map_grid.h"
 #include "skills/bombs/thrown.h"
 #include "skills/objects/waves.h"
 #include "skills/projectiles/cast_base.h"

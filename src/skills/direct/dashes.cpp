@@ -1,6 +1,7 @@
 #include "skills/direct/dashes.h"
 
 #include "core/contacts/ephysics2d.h"
+#include "map/grid/map_grid.h"
 
 void Skill_Assault::UpdateLogic() {
   SkillBaseCapacity::UpdateLogic();

@@ -1,6 +1,8 @@
 #include "skills/direct/launchers.h"
 
+#include "actors/body/battle_util.h"
 #include "core/math/lrandom.h"
+#include "map/grid/map_grid.h"
 #include "skills/skill_util.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "skills/direct/rows.h"
 
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/mines.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/objects/waves.h"

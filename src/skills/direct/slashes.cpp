@@ -1,6 +1,7 @@
 #include "skills/direct/slashes.h"
 
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr LFloat bladeOffset = 0.1_lf;

@@ -1,5 +1,6 @@
 #include "skills/objects/areas.h"
 
+#include "map/grid/map_grid.h"
 #include "monsters/kinds/elites.h"
 
 void PondArea::Start() {

@@ -1,5 +1,6 @@
 // Things that hold a piece of ground for a while. They still strike in the frame in which their time runs out.
 #pragma once
+#include "map/grid/map_grid.h"
 #include "skills/skill_sub_base.h"
 
 // It strikes all in it in every Interval. What a monster leaves at his death may make water or mud of its cell.

@@ -1,6 +1,7 @@
 #include "skills/objects/mines.h"
 
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/areas.h"
 
 void Mine::Start() {

@@ -1,8 +1,10 @@
 #include "skills/objects/orbiters.h"
 
+#include "actors/body/battle_util.h"
 #include "bosses/world7_boss.h"
 #include "core/simulation/action_manager.h"
 #include "engine/log.h"
+#include "map/grid/map_grid.h"
 
 void Orbiter::Start() {
   speed = skillData->ShotRange;

@@ -1,6 +1,8 @@
 #include "skills/objects/placed_traps.h"
 
+#include "actors/body/battle_util.h"
 #include "core/services/animation_name.h"
+#include "map/grid/map_grid.h"
 
 void HuntingTrap::Start() {
   AddCircle(DamageRadius());

@@ -1,6 +1,7 @@
 #include "skills/objects/trap_skills.h"
 
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "core/contacts/ephysics2d.h"
 
 void TrapSkill::SetData(Ptr<SkillData> skillData_, LVector2 direct_, Ptr<BaseObject> trap_, LVector2 originPos_) {

@@ -1,3 +1,4 @@
+#include "actors/body/battle_util.h"
 #include "skills/projectiles/homing.h"
 #include "skills/projectiles/special.h"
 #include "skills/projectiles/splitting.h"

@@ -1,5 +1,6 @@
 #include "skills/projectiles/homing.h"
 
+#include "actors/body/battle_util.h"
 #include "core/simulation/action_manager.h"
 
 void Cast_Follow_Normal::UpdateLogic() {

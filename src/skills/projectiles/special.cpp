@@ -2,6 +2,7 @@
 
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/areas.h"
 
 void Cast_Lobbed::Start() {

@@ -1,5 +1,6 @@
 #include "skills/projectiles/splitting.h"
 
+#include "map/grid/map_grid.h"
 #include "skills/objects/waves.h"
 
 void Cast_Line_Split::Start() {

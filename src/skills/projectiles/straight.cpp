@@ -1,6 +1,7 @@
 #include "skills/projectiles/straight.h"
 
 #include "actors/body/battle_feedback.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/areas.h"
 
 void Cast_Line_Big::Start() {

@@ -2,7 +2,7 @@
 
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
+#include "actors/hero/stick_direction.h"
 #include "core/commands/lock_step_util.h"
 #include "core/commands/player_control.h"
 #include "core/services/event_contents.h"

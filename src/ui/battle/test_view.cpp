@@ -4,7 +4,7 @@
 #include "actors/hero/actor_player.h"
 #include "data/player/client_data.h"
 #include "engine/ui/input_field.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "ui/framework/base_view.h"
 
 // In the test room: a developer types an actor's id, and that one appears beside the hero.

@@ -1,7 +1,7 @@
 #include "ui/home/movement_mulit.h"
 
 #include "core/services/animation_name.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 constexpr float reachedWithin = 0.05f, shortestWalk = 0.01f;

@@ -1,10 +1,13 @@
 // The figures of the other online players who walk about the camp.
+#include "ui/home/visitors.h"
+
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
 #include "map/grid/path.h"
 #include "map/level/level_state.h"
+#include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_helper.h"
 #include "ui/framework/ui_manager.h"

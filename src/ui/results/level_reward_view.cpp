@@ -1,8 +1,9 @@
 #include "ui/results/level_reward_view.h"
 
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
+#include "actors/hero/ghost_forms.h"
+#include "actors/run/battle_result.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"

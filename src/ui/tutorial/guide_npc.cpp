@@ -15,6 +15,7 @@
 #include "engine/random.h"
 #include "engine/time.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/path.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"

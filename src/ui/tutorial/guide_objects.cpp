@@ -6,7 +6,7 @@
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "engine/time.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "skills/objects/shield_wall.h"
 
 void GuideTrigger::SetData(GuideStepEnum step, LVector2 pos, LFloat sizeX, LFloat sizeY, List<LVector2> cells) {

@@ -4,7 +4,7 @@
 #include "engine/random.h"
 #include "engine/time.h"
 #include "engine/zone.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_resource_item.h"
 
 COMPONENT(UpdateOrderStatic);

@@ -1,4 +1,5 @@
-#include "map/level/map_manager.h"
+#include "actors/body/battle_util.h"
+#include "map/grid/map_grid.h"
 #include "tests/actors/fighter_fixture.h"
 
 namespace {

@@ -1,6 +1,7 @@
+#include "actors/body/battle_util.h"
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/action_manager.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "net/room.h"
 #include "tests/actors/fighter_fixture.h"
 

@@ -5,6 +5,7 @@
 #include "core/simulation/game_logic.h"
 #include "engine/time.h"
 #include "map/drops/drops.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"

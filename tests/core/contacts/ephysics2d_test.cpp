@@ -1,5 +1,5 @@
 #include "core/contacts/ephysics2d.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "tests/core/simulation/battle_fixture.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "core/simulation/base_object.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 
 namespace Lively {

@@ -3,7 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data_util.h"

@@ -5,6 +5,8 @@
 #include "core/services/event_type.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
+#include "map/grid/map_grid.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "monsters/kinds/mage.h"
 #include "skills/skill_util.h"

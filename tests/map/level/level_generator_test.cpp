@@ -1,3 +1,4 @@
+#include "map/grid/map_grid.h"
 #include "map/level/level_generator.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,7 @@
 // Doors, cages and gifts of a room, without pictures.
+#include "actors/body/battle_util.h"
+#include "map/grid/map_grid.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "core/services/event_type.h"
 

@@ -1,3 +1,6 @@
+#include "map/grid/cell_table.h"
+#include "map/grid/map_grid.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_scene.h"
 
 #include "core/math/lrandom.h"

@@ -1,7 +1,7 @@
 #include "map/baking/room_ways.h"
 
 #include "data/tables/world_tables.h"
-#include "map/level/map_manager.h"
+#include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
 #include "tests/real_game.h"

@@ -9,7 +9,6 @@
 #include "core/services/event_type.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/text.h"
-#include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/rank_manager.h"
 #include "tests/servers/back_end.h"

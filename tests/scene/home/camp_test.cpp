@@ -9,6 +9,7 @@
 #include "engine/zone.h"
 #include "map/grid/path.h"
 #include "map/level/level_state.h"
+#include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
 #include "scene/home/npc.h"

@@ -2,6 +2,7 @@
 #include "actors/body/battle_util.h"
 #include "core/contacts/qtree.h"
 #include "core/simulation/game_data.h"
+#include "map/grid/map_grid.h"
 #include "map/grid/path.h"
 #include "scene/states/scene_base.h"
 #include "skills/second/skill_base_new.h"

@@ -1,6 +1,6 @@
+#include "actors/hero/stick_direction.h"
 #include "ui/battle/joystick.h"
 
-#include "actors/body/battle_util.h"
 #include "data/player/client_data.h"
 #include "tests/screen.h"
 

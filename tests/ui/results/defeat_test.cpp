@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
+#include "actors/run/battle_result.h"
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"

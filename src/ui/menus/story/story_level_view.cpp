@@ -3,6 +3,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/menu.h"
