@@ -243,6 +243,14 @@ TEST_F(Traps, ACactusWiltsWithItsThornsAndAWetBushStandsShots) {
   StepOn(0, 0, 50);
   uint32_t prick = Wounds();
   EXPECT_GT(prick, 0u);
+  for (auto [x, y] : {std::pair(-3, 0), {3, 0}, {0, -3}, {0, 3}}) {
+    StepOn(x, y, 50);
+    Hero()->SetMoveState(true);
+    Hero()->SetMoveDirect(LVector2(-x, -y) * 27);
+    Run(50);
+    Hero()->SetMoveState(false);
+    EXPECT_GT(Wounds(), std::exchange(prick, Wounds())) << "walking against it from " << x << ", " << y;
+  }
   StandOn(0, 4);
   Strike("1");
   Run(58);
