@@ -220,7 +220,14 @@ class Flight {
     Stage& stage = stages.back();
     auto rise = [](uint32_t from, uint32_t to) { return to > from ? to - from : 0; };
     stage.minutes += 1.f / (30 * 60);
-    stage.hurt += float(rise(hero.currHp, std::exchange(hpBefore, hero.currHp))) / float(hero.maxHp);
+    float hurt = float(rise(hero.currHp, std::exchange(hpBefore, hero.currHp))) / float(hero.maxHp);
+    stage.hurt += hurt;
+    if (Ptr<MapRoom> room = hero.mapRoom) {
+      bool isContest = room->roomType >= RoomType::Normal && room->roomType <= RoomType::Puzzle;
+      Visit& visit = stage.visits.try_emplace(room->roomId, room->mapResName, isContest).first->second;
+      visit.minutes += 1.f / (30 * 60);
+      visit.hurt += hurt;
+    }
     stage.gold += rise(std::exchange(goldBefore, hero.goldCoin), hero.goldCoin);
     stage.essence += rise(std::exchange(essenceBefore, hero.blueCoin), hero.blueCoin);
     stage.elementLevel = hero.ElementLevel;
@@ -291,6 +298,8 @@ std::string Stage::Line() const {
   line.precision(2);
   line << level << "-" << subLevel << " world " << world << " boss " << boss << std::fixed << " minutes " << minutes
        << " hurt " << hurt << " gold " << gold << " essence " << essence << " element level " << elementLevel;
+  for (auto& [id, visit] : visits)
+    line << "\n    " << visit.room << " minutes " << visit.minutes << " hurt " << visit.hurt;
   return line.str();
 }
 

@@ -1,5 +1,6 @@
 // One run from its first level to its end, played by pilots in this process.
 #pragma once
+#include <map>
 #include <optional>
 #include <set>
 
@@ -32,6 +33,12 @@ struct FlightPlan {
   std::function<void()> beforePicture;  // the pilots have done their thinking
 };
 
+struct Visit {
+  std::string room;
+  bool isContest = false;  // a fight, a cage or a puzzle
+  float minutes = 0, hurt = 0;
+};
+
 // A sub-level, as the first hero lived through it.
 struct Stage {
   uint32_t world = 0, level = 0, subLevel = 0;
@@ -41,6 +48,7 @@ struct Stage {
   uint32_t gold = 0, essence = 0;  // picked up
   uint32_t elementLevel = 0;       // at its end
   bool isFatal = false;
+  std::map<int, Visit> visits;  // by the room's id
 
   std::string Line() const;
 };
