@@ -23,10 +23,10 @@ void StarMonster::ShowBossAppear(const std::string& key, std::function<void()> s
   });
 }
 
-// Who comes in much later would have it before his eyes in the fight.
+// Who comes in much later would have it before his eyes in the fight, and who has fallen over the choice he is offered.
 void StarMonster::ShowBanner(const std::string& key) {
   auto show = [this, key, isShown = false](LFloat share) mutable {
-    bool isToSee = ClientData::IsIn(Room()) && (isShown || share < LFloat::half);
+    bool isToSee = ClientData::IsIn(Room()) && !ClientData::actorData->isDead && (isShown || share < LFloat::half);
     if (std::exchange(isShown, isToSee) == isToSee) return;
     if (!isToSee) return Windows::CloseView(WindowKey::WorldBossAppear);
     Windows::OpenView(WindowKey::WorldBossAppear, {key, BannerName(), std::to_string(actorData->cfgVo->Id)});

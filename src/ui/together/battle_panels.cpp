@@ -81,3 +81,44 @@ class MultRoomPlayer : public Hearing<> {
   Handle<Text> playerNum;
 };
 COMPONENT(MultRoomPlayer);
+
+// How a friend is, who may be in another room.
+class FriendState : public Component {
+ public:
+  void Show(const ActorData& player) {
+    constexpr Color well{0.718f, 0.608f, 0.961f, 1}, inPeril{1, 0.29f, 0.235f, 1};
+    bool hasFallen = player.HasFallen();
+    playerName->text = player.nickName;
+    playerName->node->alpha = hasFallen ? 0.6f : 1;
+    bar->SetActive(!hasFallen);
+    fallen->SetActive(hasFallen);
+    health->fillAmount = float(player.currHp) / float(std::max(player.maxHp, 1u));
+    health->color = player.currHp <= player.maxHp / 4 ? inPeril : well;
+  }
+
+  FIELDS(playerName, bar, health, fallen)
+
+ private:
+  Handle<Text> playerName;
+  Handle<Node> bar, fallen;
+  Handle<Image> health;
+};
+COMPONENT(FriendState);
+
+class FriendStates : public Component {
+ public:
+  void Update() override {
+    std::vector<Ptr<ActorData>> friends;
+    bool isGateTaken = GameData::gotoNextLevelType != LevelType::None;  // its panel stands here
+    if (GameData::isMultPlayer && MapManager::sceneType != SceneType::MultBattle && !isGateTaken)
+      for (Ptr<ActorData> player : GameData::actorDatas)
+        if (player != ClientData::actorData && !player->isLeave) friends.push_back(player);
+    Menu::FillFixed(states, friends, [](FriendState& state, Ptr<ActorData> player) { state.Show(*player); });
+  }
+
+  FIELDS(states)
+
+ private:
+  std::vector<Handle<FriendState>> states;
+};
+COMPONENT(FriendStates);

@@ -3,6 +3,7 @@
 #include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
+#include "engine/ui/image.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
 #include "map/grid/map_grid.h"
@@ -11,6 +12,7 @@
 #include "monsters/kinds/mage.h"
 #include "skills/skill_util.h"
 #include "tests/bosses/boss_ring.h"
+#include "tests/ui/menu_play.h"
 #include "ui/framework/ui_manager.h"
 
 namespace {
@@ -43,6 +45,10 @@ class FriendsApart : public testing::Test, public BossRing {
   template <class Kind = ActorBase>
   Ptr<Kind> Meets(int number, uint32_t actorId) const {
     return As<Kind>(ActorFactory::CreateActor(actorId, Hero(number).logicPosition, CampType::Monster, home[number]));
+  }
+  void PlayWithFallen() {  // whom Play would revive
+    GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame);
+    BossRing::Run(1);
   }
   static std::string Held() {
     std::string held;
@@ -83,9 +89,35 @@ TEST_F(FriendsApart, HisBannerAndTheCameraAreForHisRoom) {
     EXPECT_EQ(isCameraFree(), who != 0);
     if (who == 1) star->Kill();
   }
+  Friend(0).isDead = true;
+  PlayWithFallen();
+  EXPECT_FALSE(isBannerUp()) << "it would cover his choice";
+  Friend(0).isDead = false;
+  Play(1);
+  EXPECT_TRUE(isBannerUp());
   Take(0, home[2]);
   Play(1);
   EXPECT_TRUE(!isBannerUp() && isCameraFree());
+}
+
+TEST_F(FriendsApart, EachSeesHowTheOthersAre) {
+  auto tell = [&] {
+    std::string seen;
+    for (const char* state : {"states0", "states1", "states2"})
+      if (Node* shown = ShownNode(state))
+        seen += shown->FindDeep("fallen")->IsActiveSelf()                    ? "fallen "
+                : shown->FindDeep("health")->Get<Image>()->fillAmount < 0.5f ? "hurt "
+                                                                             : "well ";
+    return seen;
+  };
+  EXPECT_EQ(tell(), "well well ");
+  Friend(1).currHp /= 4;
+  Friend(2).isDead = true;
+  PlayWithFallen();
+  EXPECT_EQ(tell(), "hurt fallen ");
+  Friend(1).isLeave = true;
+  PlayWithFallen();
+  EXPECT_EQ(tell(), "fallen ");
 }
 
 TEST_F(FriendsApart, TheStillmastersWindBlowsInHisRoom) {
