@@ -87,6 +87,17 @@ TEST_F(MonsterTest, EverySergeantGetsAtTheHero) {
   }
 }
 
+TEST_F(MonsterTest, SomeRunAboutInFlamesInsteadOfFighting) {
+  constexpr uint32_t aflame = 10101;
+  for (auto [id, fightsOn] : {std::pair{1001u, true}, {1003u, false}, {1004u, false}, {2005u, false}}) {
+    pit.Open();
+    Ptr<ActorMonster> monster = pit.Put(id, -4, 3);
+    monster->AddBuff(pit.Hero(), aflame, certainBuffFigure);
+    EXPECT_EQ(pit.RunUntil(100, [&] { return bool(monster->skillBase); }), fightsOn) << id;
+    EXPECT_NE(monster->logicPosition, pit.At(-4, 3)) << id;
+  }
+}
+
 TEST_F(MonsterTest, RemembersForThreeSecondsWhoStruckItFromAfar) {
   pit.Hero()->SetPosition(pit.At(13, -4));
   Ptr<ActorMonster> monster = Puppet(1005, -9, 4);

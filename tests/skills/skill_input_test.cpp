@@ -188,13 +188,20 @@ TEST(SkillInput, AKeyChoosesTheStickAimsAndLettingGoEndsIt) {
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
 }
 
-TEST(SkillInput, AKeyTappedWithinOnePictureChoosesAndHoldsNothing) {
+TEST(SkillInput, AKeyTappedWithinOnePictureChoosesAndOneHeldForASecondCasts) {
   Yard yard(Views::Unseen);
   yard.Open();
+  const ActorData& hero = *yard.Hero()->actorData;
   yard.Picture("1 key 1 down\n1 key 1 up");
   yard.Wait(0.5f);
-  EXPECT_EQ(ClientData::elements.Count(), 1);
+  EXPECT_EQ(ClientData::elements, List<uint32_t>{hero.elements[0]});
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
+
+  yard.Picture("1 key 2 down");
+  yard.Wait(1.1f);
+  yard.Picture("1 key 2 up");
+  EXPECT_LT(hero.currMp, hero.maxMp);
+  EXPECT_EQ(ClientData::elements, List<uint32_t>{hero.elements[0]});
 }
 
 // The mouse is let go over another window, of which this one never hears.

@@ -126,6 +126,18 @@ TEST_F(Skills, FansAndRingsHaveTheirOddMembersOnTheRightSide) {
   }
 }
 
+TEST_F(Skills, AFoeWindsUpBeforeItsFirstShot) {
+  for (uint32_t id : {emberDart, firecracker}) {
+    yard.Open();
+    Ptr<SkillData> skill = Yard::Row(id);
+    skill->ReadyTime = LFloat::half, skill->EventTime = 0.2_lf;
+    SkillUtil::UseSkill(yard.Dummy(4, 0), skill, false);
+    int frames = 0;
+    for (; frames < 60 && Flights().empty(); frames++) yard.Run(1);
+    EXPECT_NEAR(frames * 0.033, 0.5 + 0.2, 0.1) << id;
+  }
+}
+
 TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
   for (LVector2 aim : {LVector2(0.5_lf, 0), LVector2(-1, 1), LVector2::zero}) {
     yard.Press(Yard::Row(bogBomb));
@@ -212,12 +224,13 @@ TEST_F(Skills, ARockRollsOverAPitAndComesToRestOnFirmGround) {
 
 TEST_F(Skills, APitTakesWhoDashesIntoItAndWhoIsShoved) {
   Dig(3, 2);
-  Ptr<ActorBase> hero = yard.Hero(), foe = yard.Dummy(2, 2);
+  constexpr uint32_t heavyBoss = 2900;
+  Ptr<ActorBase> hero = yard.Hero(), foe = yard.Dummy(2, 2), boss = yard.Dummy(2, -3, heavyBoss);
   hero->SetPosition(yard.At(2, 0));
-  for (Ptr<ActorBase> shoved : {hero, foe}) {
+  for (Ptr<ActorBase> shoved : {hero, foe, boss}) {
     shoved->ReduceHp(nullptr, "0_1", 0, LVector2::right, 0, "20101", "100");
     yard.Run(60);
-    EXPECT_TRUE(shoved->actorData->isDead);
+    EXPECT_EQ(shoved->actorData->isDead, shoved != boss);
   }
   yard.Open();
   Dig(3, 2);
@@ -340,6 +353,15 @@ TEST_F(Skills, AnEmberThatLosesItsTargetBurstsWhereItIs) {
   yard.Run(3);
   target->KillActor(nullptr);
   yard.Run(20);
+  EXPECT_GT(Yard::Wounds(bystander), 0u);
+}
+
+TEST_F(Skills, WhatMeetsAWallBurstsThere) {
+  Ptr<SkillData> skill = Yard::Row(emberDart);
+  skill->DamageRange = 3;
+  Ptr<ActorMonster> bystander = yard.Dummy(15, 2);
+  Shoot(skill, yard.At(14, 0), LVector2::right);
+  yard.Run(15);
   EXPECT_GT(Yard::Wounds(bystander), 0u);
 }
 

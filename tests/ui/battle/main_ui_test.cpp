@@ -10,6 +10,7 @@
 #include "core/simulation/game_data.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
+#include "skills/skill_base.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/dialogue.h"
 #include "ui/world/head_bar.h"
@@ -101,10 +102,12 @@ TEST_F(BattleUI, APressThatComesTooEarlyIsMadeAsSoonAsHeCan) {
   game.Wait(1);
   game.Hero()->SetFrozen(true, this);
   game.Picture("1 down 1 420 -300");
+  game.Picture("0 down 1 420 -300\n1 move 1 420 -230");
   game.Wait(0.2f);
   game.Hero()->SetFrozen(false, this);
   game.Run(3);
-  EXPECT_TRUE(game.Hero()->skillBase);
+  ASSERT_TRUE(game.Hero()->skillBase);
+  EXPECT_EQ(game.Hero()->skillBase->endDirect.Normalized(), LVector2::up) << "he has aimed meanwhile";
   EXPECT_EQ(toasts, 1);
   EventSystem::RemoveEvent(EventType::ShowMsg, count);
 }
