@@ -5,7 +5,7 @@
 
 struct KindNeeds {
   size_t skills = 0;                // it addresses so many by their position
-  const char* parameter = nullptr;  // the form of ParameterValue: buffs, ms, or points of a shield
+  const char* parameter = nullptr;  // the form of ParameterValue, a word of data/baking/cell_forms.h
   bool oneWeakness = false;         // it reacts to the one element it is weak to
 };
 

@@ -78,7 +78,11 @@ const std::map<std::string_view, Test> tests = {
 
 bool Fits(std::string_view value, std::string_view form) {
   std::vector<std::string_view> forms = Split(form, '|');
-  if (forms.size() == 1) return tests.at(form)(value);
+  if (forms.size() == 1) {
+    auto test = tests.find(form);
+    if (test == tests.end()) throw std::invalid_argument("no form of cells is called " + std::string(form));
+    return test->second(value);
+  }
   std::vector<std::string_view> parts = Split(value, '|');
   for (size_t i = 0; parts.size() == forms.size() && i < parts.size(); i++)
     if (!Fits(parts[i], forms[i])) return false;
