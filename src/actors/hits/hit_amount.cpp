@@ -123,7 +123,7 @@ void Hit::SpareHeroesAndFriends() {
   bool isRival = !isFriend && IsHero(target) && caster->actorData->campType < CampType::Monster;
   if (!isFriend && !isRival) return;
   const char* cut = isRival          ? Tuning::ArenaHitCut
-                    : IsHero(target) ? Tuning::HeroAttackInterval
+                    : IsHero(target) ? Tuning::FriendlyHeroHitCut
                                      : Tuning::FriendlyHitCut;
   amount = Raised(amount, -int64_t(Scaled(amount, Milli(ParameterUInt(cut)))));
 }

@@ -133,4 +133,5 @@ struct Tuning {
 #define PARAMETER(name, row, form) static constexpr const char* name = row;
   TUNING_VALUES
 #undef PARAMETER
+  static constexpr const char* FriendlyHeroHitCut = HeroAttackInterval;  // one row is both
 };
