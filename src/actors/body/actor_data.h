@@ -15,6 +15,12 @@ class MapRoom;
 
 enum class ActorType { None, Player, Boss, Stand, PlayerGhost, Npc, Boss2, MiniBoss };
 
+// What only the second skill system asks of an actor; no rule changes it.
+struct SecondSkillTraits {
+  bool IsBlind = false, IsChaos = false;
+  LFloat Mass = 1;
+};
+
 class ActorData {
  public:
   using AttrLayers = OrderedMap<int32_t, OrderedMap<int32_t, uint32_t>>;  // layer to AttrType to value
@@ -46,7 +52,6 @@ class ActorData {
 
   Holds isForbid, isFrozen, isDizzy, isStay, isImmune, isHidden, isCarried;
   bool isDead = false, isChaos = false, isAnger = false;
-  bool IsBlind = false, IsChaos = false;  // the second skill system's
   bool isHiding = false, isBlind = false;
   bool isFalling = false;  // on his spare rope: he counts as dead for blows, but not for the battle's result
   bool moveState = false, attackState = false;
@@ -106,7 +111,7 @@ class ActorData {
   AttrLayers buffAttribute, passiveSkillAttribute;
   List<Ptr<PassiveSkillData>> passiveSkillDatas;
   bool oneHp = false;  // a passive skill saves the next deadly hit
-  LFloat Mass = 1;
+  SecondSkillTraits second;
 
   // Takes the actor's row, its skills and immunities, with full HP.
   void SetData(uint32_t id, uint32_t level, uint32_t exp);

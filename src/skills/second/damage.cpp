@@ -27,7 +27,7 @@ bool IsMeant(Ptr<ActorBase> caster, Ptr<ActorBase> target, int targetType) {
   bool isSelf = caster == target, isFriend = caster->actorData->campType == target->actorData->campType;
   switch (targetType) {
     case 1:
-      return caster->actorData->IsChaos ? !isSelf : !isFriend;
+      return caster->actorData->second.IsChaos ? !isSelf : !isFriend;
     case 2:
       return isFriend;
     case 3:
@@ -89,7 +89,7 @@ void Damage::DamageRangeAttr(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVect
 
 Ptr<ActorBase> Damage::FindEnemy(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range) {
   Ptr<ActorBase> seeker = As<ActorBase>(caster), nearest;
-  if (!seeker || seeker->actorData->IsBlind) return nullptr;
+  if (!seeker || seeker->actorData->second.IsBlind) return nullptr;
   ForStruck(caster, skill, pos, range, [&](Ptr<BaseObject> object, LVector2 offset) {
     Ptr<ActorBase> found = As<ActorBase>(object);
     if (!found || offset.Magnitude() >= range) return;

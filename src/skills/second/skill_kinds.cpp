@@ -119,7 +119,8 @@ class RangeDamage : public SkillBaseNew {
   void Draw(const FeatureData& pull) {
     for (Ptr<BaseObject> object : Damage::DamageList(caster, skillData, logicPosition, pull.valueNum1))
       if (Ptr<ActorBase> actor = As<ActorBase>(object))
-        actor->UpdatePosition(Towards(actor->logicPosition, logicPosition) * pull.valueNum2 * actor->actorData->Mass);
+        actor->UpdatePosition(Towards(actor->logicPosition, logicPosition) * pull.valueNum2 *
+                              actor->actorData->second.Mass);
   }
 
   LFloat attackInterval;  // when it hits next

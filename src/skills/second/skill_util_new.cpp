@@ -68,7 +68,8 @@ Ptr<SkillData> CreateChain(uint32_t skillId, int depth) {
 
 void Recoil(Ptr<ActorBase> caster, Ptr<FeatureData> recoil, LVector2 direct) {
   auto step = [=](LFloat) {
-    if (!caster->isRemove) caster->UpdatePosition(-direct.Normalized() * recoil->valueNum2 * caster->actorData->Mass);
+    if (!caster->isRemove)
+      caster->UpdatePosition(-direct.Normalized() * recoil->valueNum2 * caster->actorData->second.Mass);
   };
   ActionManager::Instance().DelayDo(recoil->valueNum3,
                                     [=] { ActionManager::Instance().ContinueDo(recoil->valueNum1, step, {}); });
