@@ -1,4 +1,7 @@
-// The names of the animation states that rules and windows play by name. Rigs name their states the same way.
+// The names of the animation states that rules and windows play by name. Rigs name theirs the same way: the gesture of
+// assets/Rigs/Figure.xml that lists a state says what it looks like. With "_Ready" a figure cowers, glows and trembles
+// until the next state. An Attack, Bump or Call lunges once, a Skill_Loop_Attack leans forward and pours on and on.
+// Anger, Roar, Earthquake and Weather swell and shake.
 #pragma once
 #include <array>
 
