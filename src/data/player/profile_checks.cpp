@@ -7,6 +7,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "data/tables/tuning.h"
+#include "engine/extension.h"
 
 namespace {
 using GameOldProto::BattleData;
@@ -123,7 +124,7 @@ void DropUnknownWeapons(UserData& profile) {
     if (weapon.actorid() != 0 && IsUnknownWeapon(weapon)) weapon = LocalData::FirstWeapon(weapon.actorid());
   RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
   for (auto* weapons : {profile.mutable_weapons(), profile.mutable_randomweapons()})
-    std::ranges::for_each(*weapons, DropExtraAttributes);
+    Extension::Foreach(*weapons, DropExtraAttributes);
   // Draws, parcels and the shop fill a bag beyond its size.
   int placesInBag = ParameterInt(Tuning::WeaponDrawerSize) * 10;
   std::set<uint32_t> armed;
