@@ -112,7 +112,7 @@ void SkillBase::HoldCaster() {
 
 void SkillBase::FreeCaster() { caster->SetForbid(false, false, this); }
 
-void SkillBase::Announce(const char* readyState, const char* attackState, std::function<void()> act) {
+void SkillBase::Announce(const std::string& readyState, const std::string& attackState, std::function<void()> act) {
   caster->PlayAnimation(readyState);
   DelayDo(skillData->ReadyTime, [this, attackState, act = std::move(act)] {
     caster->PlayAnimation(attackState);

@@ -44,7 +44,10 @@ class SkillBase : public SkillAgent {
   void HoldCaster();
   void FreeCaster();
   // A monster's two gestures: the first now, the second after ReadyTime. He acts EventTime after that.
-  void Announce(const char* readyState, const char* attackState, std::function<void()> act);
+  void Announce(const std::string& readyState, const std::string& attackState, std::function<void()> act);
+  // The two that his row chooses.
+  std::string ReadyPose() const { return AttackPose() + "_Ready"; }
+  std::string AttackPose() const { return skillData->Pose.empty() ? AnimationName::Skill_Attack1 : skillData->Pose; }
   void LogWrongSubType() const;
   // The skill is no longer his current one, and he may decide anew.
   void HandBack();

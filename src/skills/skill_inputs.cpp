@@ -45,11 +45,9 @@ void SkillBaseCapacity::StartMagic() {
 }
 
 void SkillBaseCapacity::WindUp() {
-  static const List<uint32_t> withSecondGesture = {3048, 3067, 3068, 3069, 3090};
-  bool isSecond = withSecondGesture.Contains(skillData->Id);
-  caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2_Ready : AnimationName::Skill_Attack1_Ready);
-  DelayDo(skillData->ReadyTime, [this, isSecond] {
-    caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2 : AnimationName::Skill_Attack1);
+  caster->PlayAnimation(ReadyPose());
+  DelayDo(skillData->ReadyTime, [this] {
+    caster->PlayAnimation(AttackPose());
     ActionManager::Instance().DelayDo(skillData->EventTime, [this] { ExecuteAttack(); });
     AIDoFinish();
   });

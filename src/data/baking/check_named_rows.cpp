@@ -61,7 +61,7 @@ const struct {
     {"Npc", "2009", "EventType", "10"},
     {"Npc", "2010 2017"},
     {"Shop", "2014 2015"},
-    {"Skill", "5011 104206 104209 105207"},
+    {"Skill", "5011 105207"},
 };
 
 std::vector<std::string> IdsIn(std::string_view text) {

@@ -1,5 +1,6 @@
 // The rules of skills, of elements and of the buffs between them.
 #include "actors/buffs/buff_rules.h"
+#include "core/services/animation_name.h"
 #include "data/baking/rule_checks.h"
 #include "data/tables/tuning.h"
 #include "skills/skill_util.h"
@@ -17,6 +18,8 @@ void CheckDamage(const std::string& damage, auto refuse) {
       refuse("BaseDamage", "element " + std::string(parts[0]) + " is there twice");
   }
 }
+
+bool IsPose(std::string_view name) { return std::ranges::find(AnimationName::all, name) != AnimationName::all.end(); }
 }  // namespace
 
 void CheckSkills(Baker& baker) {
@@ -28,6 +31,8 @@ void CheckSkills(Baker& baker) {
     CheckDamage(skill.BaseDamage, refuse);
     size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
     if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
+    if (!skill.Pose.empty() && !(IsPose(skill.Pose) && IsPose(skill.Pose + "_Ready")))
+      refuse("Pose", "figures don't know " + skill.Pose + " and " + skill.Pose + "_Ready");
     if (skill.SkillType == 0) return;  // nobody casts it: things in rooms strike with its damage
     if (skill.DamageType < 1 || skill.DamageType > 5) refuse("DamageType", "1 to 5 say whom it hurts");
     const SkillTraits* traits = SkillUtil::TraitsOf(skill);

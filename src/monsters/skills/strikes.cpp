@@ -22,13 +22,6 @@ struct Poses {
 constexpr Poses firstPoses{AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1};
 constexpr Poses secondPoses{AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2};
 
-Poses PosesOfRow(uint32_t id) {
-  if ((id >= 2026 && id <= 2028) || (id >= 2052 && id <= 2054) || id == 3054) return secondPoses;
-  if (id == 3053) return {AnimationName::Skill_Attack3_Ready, AnimationName::Skill_Attack3};
-  if (id == 3041) return {firstPoses.ready, AnimationName::Earthquake};
-  return firstPoses;
-}
-
 Poses PosesOf(SkillEffectRoomType kind) {
   using enum SkillEffectRoomType;
   if (kind == DamageEnemeys || kind == PurplePotato || kind == AllRoomUnits) return firstPoses;
@@ -76,8 +69,7 @@ void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
   LoadView("Fx_foe_warn", logicPosition);
   FillWithin(view, skillData->ReadyTime + skillData->EventTime);
-  Poses poses = PosesOfRow(skillData->Id);
-  Announce(poses.ready, poses.strike, [this] { DoDamage(); });
+  Announce(ReadyPose(), AttackPose(), [this] { DoDamage(); });
 }
 
 void Skill_Self_Range::UpdateLogic() {

@@ -34,15 +34,13 @@ void Skill_ThunderStorm::CastOver() {
 }
 
 void Skill_ThunderStorm::ExecuteAttack() {
-  constexpr uint32_t withSecondGesture = 3103;
   if (isRemove) return;
   targetPoint = caster->logicPosition;
   ShowCastEffect(targetPoint);
   if (!caster->isAI) return Damage(skillData->SkillValue1);
-  bool isSecond = caster->actorData->cfgId == withSecondGesture;
-  caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2_Ready : AnimationName::Skill_Attack1_Ready);
-  DelayDo(skillData->ReadyTime, [this, isSecond] {
-    caster->PlayAnimation(isSecond ? AnimationName::Skill_Attack2 : AnimationName::Skill_Attack1);
+  caster->PlayAnimation(ReadyPose());
+  DelayDo(skillData->ReadyTime, [this] {
+    caster->PlayAnimation(AttackPose());
     Damage(skillData->SkillValue1);
   });
 }

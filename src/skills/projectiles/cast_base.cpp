@@ -20,9 +20,8 @@ void Cast_Base::LoadFlyingView(const std::string& resName) {
 }
 
 void Cast_Base::PointView() {
-  static const List<uint32_t> uprightSkills = {104206, 104209, 107210, 202002};  // they only look left or right
   lastEulerAngles = logicEulerAngles = AnglesAlong(direct);
-  if (uprightSkills.Contains(skillData->Id)) MirrorParticles(view, direct.x > 0);
+  if (skillData->IsUpright) MirrorParticles(view, direct.x > 0);
   else TurnParticles(view, direct, -90);
 }
 
