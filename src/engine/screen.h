@@ -11,6 +11,6 @@ Vec2 Pixels();  // of the window's surface
 float PixelsPerUnit();
 void SetPixels(Vec2 pixels);
 
-Affine ToPixels();  // from units to pixels, counted from the window's lower left corner
+Affine ToPixels();            // from units to pixels, counted from the window's lower left corner
 Vec2 FromPixels(Vec2 pixel);  // counted from the upper left corner, as the platform does
 }  // namespace Screen

@@ -29,8 +29,8 @@ struct PictureBake {
 const std::string svgStart = "<svg xmlns=\"http://www.w3.org/2000/svg\" ";
 
 std::string Square(const char* color, const std::string& size = "8") {
-  return svgStart + "viewBox=\"0 0 " + size + " " + size + "\"><path d=\"M0 0h" + size + "v" + size +
-         "H0z\" fill=\"" + color + "\"/></svg>";
+  return svgStart + "viewBox=\"0 0 " + size + " " + size + "\"><path d=\"M0 0h" + size + "v" + size + "H0z\" fill=\"" +
+         color + "\"/></svg>";
 }
 }  // namespace
 

@@ -151,7 +151,8 @@ void Play(Yard& yard, const Trial& trial) {
 
   bool isReachSeen = false;
   auto isOver = [] { return Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
-  for (int frame = 0; frame < longestFrames && (frame <= std::max(heldFrames, trial.mishapFrame) || !isOver()); frame++) {
+  for (int frame = 0; frame < longestFrames && (frame <= std::max(heldFrames, trial.mishapFrame) || !isOver());
+       frame++) {
     Listen(heard);
     if (frame == heldFrames) yard.Hero()->StopAttack();
     if (frame == trial.mishapFrame) Befall(yard, caster, trial.mishap);
@@ -182,8 +183,7 @@ void Play(Yard& yard, const Trial& trial) {
 }
 
 std::string NameOf(const Trial& trial) {
-  const char* mishaps[] = {"undisturbed", "killed", "stunned", "held by another too",
-                            "taken to the next map"};
+  const char* mishaps[] = {"undisturbed", "killed", "stunned", "held by another too", "taken to the next map"};
   return "skill " + std::to_string(trial.row->Id) + " of " +
          (trial.monsterId ? std::to_string(trial.monsterId) : "a hero") + ", " + mishaps[int(trial.mishap)] +
          " in frame " + std::to_string(trial.mishapFrame);
@@ -215,7 +215,8 @@ TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
   for (const SkillVo& row : SkillCFG::items)
     if (SkillUtil::TraitsOf(row) && !NeedsItsOwner(row)) (Yard::IsOfHeroes(row) ? ofHeroes : ofFoes).push_back(&row);
   for (int trial = 0; trial < 60; trial++) {
-    const SkillVo &his = *ofHeroes[size_t(draw(int(ofHeroes.size())))], &theirs = *ofFoes[size_t(draw(int(ofFoes.size())))];
+    const SkillVo &his = *ofHeroes[size_t(draw(int(ofHeroes.size())))],
+                  &theirs = *ofFoes[size_t(draw(int(ofFoes.size())))];
     uint32_t control = controls[draw(5)];
     int letGo = 5 + draw(30), befalls = draw(50), dies = draw(160);
     SCOPED_TRACE(std::to_string(his.Id) + " against " + std::to_string(theirs.Id) + ", let go in frame " +

@@ -115,7 +115,7 @@ class ActorBase : public BaseObject {
   void SetBlind(bool bol);
   void SetVisible(bool bol, const void* holder);
   void SetCarried(bool bol, const void* holder);  // over holes too, and then down on the nearest firm ground
-  void FreeFrom(const void* holder);  // of all that this one holds
+  void FreeFrom(const void* holder);              // of all that this one holds
   void Hidding();
   void EndHidding();
   void ShowOwnColor();  // blue while he is cold; who hides stays as faint as he is

@@ -6,7 +6,7 @@ struct BuffRule {
   using Effect = void (*)(BuffData&);
   Effect start = nullptr;  // once
   Effect state = nullptr;  // also at the start, and again when a hero gets a new body
-  Effect tick = nullptr;  // each logic frame
+  Effect tick = nullptr;   // each logic frame
   Effect end = nullptr;
 };
 

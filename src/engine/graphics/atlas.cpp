@@ -41,9 +41,9 @@ void LoadAtlas(const std::string& path, Atlas& atlas) {
   if (!text) return;
   AtlasIndex index = AtlasIndex::Read(*text);
   for (size_t i = 0; i < index.pages.size(); ++i)
-    atlas.pages.push_back(
-        std::make_unique<Texture>(index.pages[i].width, index.pages[i].height, Sampling{.mipmaps = true},
-                                  std::bind_front(ReadPage, path + "." + std::to_string(i))));
+    atlas.pages.push_back(std::make_unique<Texture>(index.pages[i].width, index.pages[i].height,
+                                                    Sampling{.mipmaps = true},
+                                                    std::bind_front(ReadPage, path + "." + std::to_string(i))));
   for (const auto& picture : index.pictures)
     atlas.sprites[picture.name] = MakeSprite(picture, *atlas.pages.at(size_t(picture.page)));
   for (const auto& d : index.drawings) {

@@ -42,8 +42,8 @@ class LevelResultDetailView : public BaseView {
   void Close() override;
 
   MORE_FIELDS(BaseView, titleTxt, noRewardTxt, leftBehindTxt, surviveTimeValue, levelValue, coinValue, failedValue,
-              killHeadIcon, timeNewRecordObj, levelNewRecordObj, winObj, loseObj, killObj, arrowObj, playerGrid, accessoryGrid,
-              rewardGrid, levelResultPlayerItems, accessory, rewardItem)
+              killHeadIcon, timeNewRecordObj, levelNewRecordObj, winObj, loseObj, killObj, arrowObj, playerGrid,
+              accessoryGrid, rewardGrid, levelResultPlayerItems, accessory, rewardItem)
 
  private:
   void ShowKiller(const ActorData& actorData);
