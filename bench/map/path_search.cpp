@@ -3,7 +3,6 @@
 // One path query on an open room of 40 x 30 cells: across it, to the far corner (which gives up), and around a wall.
 #include <benchmark/benchmark.h>
 
-
 namespace {
 void PathQuery(benchmark::State& state, LVector2 end, bool hasWall) {
   MapManager::ClearPath();

@@ -9,7 +9,7 @@ class ActorBase;
 
 namespace BattleUtil {
 void Reset(GameOldProto::GameMode gameMode);  // draws the worlds of a run that has just begun
-List<uint32_t> GetRandWorlds();  // one for each level but the last: world 1, then others by chance
+List<uint32_t> GetRandWorlds();               // one for each level but the last: world 1, then others by chance
 List<LevelType> GetLeveType(const List<LevelType>& levelTypes);
 int GetBonusRate(const List<LevelType>& levelTypes);  // of 10,000
 int GetEliteRate(const List<LevelType>& levelTypes);

@@ -36,7 +36,7 @@ void ClearPath();
 inline bool IsPath(LVector2 cell) { return mapPathData.Get(cell.x.ToInt(), cell.y.ToInt()); }
 inline bool CanPath(LVector2 pos) { return IsPath(GetGrid(pos)); }
 bool IsHole(LVector2 pos);
-bool CanStandHole(LVector2 pos);                                    // something carries him over the hole
+bool CanStandHole(LVector2 pos);                                           // something carries him over the hole
 inline bool CanWalk(LVector2 pos) { return CanPath(pos) || IsHole(pos); }  // onto a hole, and then he falls
 inline bool OnWater(LVector2 cell) { return mapWater.Contains(Key(cell)); }
 inline bool OnMud(LVector2 cell) { return mapMud.Contains(Key(cell)); }
@@ -54,7 +54,6 @@ LVector2 FindDropPos(LVector2 pos, int range);
 LVector2 FindEscapePos(LVector2 originPos, LVector2 targetPos, LFloat distance, LFloat range);
 // The outward normal of the cell edge through which a mover came to pos.
 LVector2 GetNormal(LVector2 direct, LVector2 pos);
-
 
 // The centres from the cell after the start to the end cell. None when there is no way, or when it takes more than a
 // short walk inside a room.

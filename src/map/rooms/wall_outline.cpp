@@ -6,7 +6,6 @@
 #include <cmath>
 #include <limits>
 
-
 namespace {
 bool PointsMeet(Vec2 a, Vec2 b) { return std::abs(a.x - b.x) < 0.05f && std::abs(a.y - b.y) < 0.05f; }
 

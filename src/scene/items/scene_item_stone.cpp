@@ -2,7 +2,6 @@
 
 #include "core/contacts/collider2d.h"
 #include "map/grid/map_grid.h"
-#include "map/level/map_manager.h"
 #include "scene/traps/trap_words.h"
 
 void SceneItemStone::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {

@@ -1,5 +1,5 @@
-#include "core/math/lrandom.h"
 #include "map/grid/map_grid.h"
+#include "core/math/lrandom.h"
 #include "map/grid/path.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "map/grid/map_grid.h"
 #include "map/level/level_generator.h"
+#include "map/grid/map_grid.h"
 
 #include <gtest/gtest.h>
 

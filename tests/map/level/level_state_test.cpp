@@ -1,7 +1,7 @@
+#include "map/level/level_state.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/world_tables.h"
-#include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 
 TEST(LevelState, TheFirstLevelIsShortUntilTheFirstWorldKeyIsUsed) {

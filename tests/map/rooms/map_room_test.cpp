@@ -1,9 +1,9 @@
 // Doors, cages and gifts of a room, without pictures.
+#include "map/rooms/map_room.h"
 #include "actors/body/battle_util.h"
+#include "core/services/event_type.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
-#include "map/rooms/map_room.h"
-#include "core/services/event_type.h"
 
 #include "actors/body/actor_factory.h"
 #include "data/tables/world_tables.h"

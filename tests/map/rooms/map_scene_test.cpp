@@ -1,7 +1,7 @@
+#include "map/rooms/map_scene.h"
 #include "map/grid/cell_table.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
-#include "map/rooms/map_scene.h"
 
 #include "core/math/lrandom.h"
 #include "map/rooms/map_room.h"

@@ -1,5 +1,5 @@
-#include "actors/hero/stick_direction.h"
 #include "ui/battle/joystick.h"
+#include "actors/hero/stick_direction.h"
 
 #include "data/player/client_data.h"
 #include "tests/screen.h"
