@@ -1,4 +1,3 @@
-// The first map after the start, and coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
 #include "map/level/home_entry.h"
 
 #include "actors/body/actor_data.h"

@@ -1,3 +1,4 @@
+// The first map after the start, and coming home: to the camp on the windowsill, or, for a new player, to the tutorial.
 #pragma once
 
 namespace MapManager {

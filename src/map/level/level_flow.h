@@ -1,3 +1,4 @@
+// A run, from gate to gate.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,3 @@
-// From one scene to the next, behind the cover.
 #include "map/level/scene_loading.h"
 
 #include "core/simulation/memory.h"

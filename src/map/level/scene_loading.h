@@ -1,3 +1,4 @@
+// From one scene to the next, behind the cover.
 #pragma once
 #include <functional>
 #include <string>

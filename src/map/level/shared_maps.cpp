@@ -1,4 +1,3 @@
-// The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
 #include "map/level/shared_maps.h"
 
 #include "actors/body/battle_feedback.h"

@@ -1,3 +1,4 @@
+// The maps of one room that friends meet in: the hunt for a boss, and the arena of the last survivor.
 #pragma once
 
 namespace MapManager {

@@ -1,4 +1,3 @@
-// A map of one room, and the one where things are tried out.
 #include "map/level/single_rooms.h"
 
 #include "actors/body/battle_feedback.h"

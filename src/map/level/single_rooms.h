@@ -1,3 +1,4 @@
+// A map of one room, and the one where things are tried out.
 #pragma once
 #include <string>
 

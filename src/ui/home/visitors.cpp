@@ -1,4 +1,3 @@
-// The figures of the other online players who walk about the camp.
 #include "ui/home/visitors.h"
 
 #include "core/services/resource_manager.h"
