@@ -14,6 +14,7 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
+#include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 
@@ -26,10 +27,11 @@ bool HasStandingFriend(const ActorPlayer& hero) {
 }
 }  // namespace
 
-// A boss has no foes about him whose souls would do, and on a hunt no gate leads on.
+// A boss has no foes about him whose souls would do, and neither from the last one nor from a hunt does a gate lead on.
 std::string GhostSoul::WayBack(const ActorPlayer& hero) {
   if (!GameData::isMultPlayer || Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
-  if (MapManager::sceneType == SceneType::Boss) return Say("870020");
+  if (MapManager::sceneType == SceneType::Boss)
+    return MapManager::currLevel < LevelCFG::items.size() ? Say("870020") : "";
   return Say(Texts::SoulsToGo, {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});
 }
 

@@ -1,8 +1,10 @@
 // Three friends in three rooms of a level: what one of them springs there doesn't reach the others.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_util.h"
+#include "actors/hero/ghost_forms.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
+#include "data/tables/language_manager.h"
 #include "engine/ui/image.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
@@ -13,7 +15,9 @@
 #include "skills/skill_util.h"
 #include "tests/bosses/boss_ring.h"
 #include "tests/ui/menu_play.h"
+#include "ui/battle/tips.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/results/level_result_view.h"
 
 namespace {
 class FriendsApart : public testing::Test, public BossRing {
@@ -193,4 +197,29 @@ TEST_F(FriendsApart, NoGateTakesAnybodyWhileACageIsShut) {
   lean();
   Play(second);
   EXPECT_EQ(Held(), "free held free ");
+}
+
+TEST_F(FriendsApart, WhoFallsAtABossReadsWhetherAGateBringsHimBack) {
+  struct Case {
+    uint32_t world, level;
+    bool hasFriend, returns;
+  };
+  uint32_t last = uint32_t(LevelCFG::items.size());
+  for (Case c : {Case{1, 1, true, true}, {1, 1, false, false}, {99, last, true, false}}) {
+    SCOPED_TRACE(testing::Message() << "level " << c.level << (c.hasFriend ? "" : ", alone"));
+    MapManager::EnterRoguelikeBoss(c.world, c.level, 4);
+    Wait(2);
+    for (int i : {1, 2}) Friend(i).isDead = !c.hasFriend;
+    Hero(0).Die();
+    for (int i = 0; i < second; i++) PlayWithFallen();
+    std::string way = c.returns ? Say("870020") : "";
+    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, way);
+    BattleUtil::ChangeActorToGhost(&Hero(0));
+    PlayWithFallen();
+    auto& tip = *SceneTree::Find<GhostTip>();
+    EXPECT_EQ(tip.main->IsActive() ? tip.text->text : "", way);
+    MapManager::EnterRoguelikeLevel(1, 2, 1, LevelType::Battle);
+    Wait(2);
+    EXPECT_FALSE(Hero(0).isGhost || Friend(0).isDead || tip.main->IsActive());
+  }
 }
