@@ -11,9 +11,12 @@
 #include "data/tables/toast.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
+#include "map/level/home_entry.h"
+#include "map/level/level_flow.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"
+#include "tests/ui/menu_play.h"
 #include "ui/windows/make_sure_view.h"
 #include "ui/world/black_market_buy_title.h"
 
@@ -247,4 +250,22 @@ TEST_F(Shops, NothingIsDrawnFromTheMarketOfAnEarlierLevel) {
   Run(5);
   EXPECT_EQ(Record().blackShopCount, 1u);
   EXPECT_TRUE(All<DropItem>().IsEmpty());
+}
+
+TEST_F(Shops, ThePeddlersOfferEndsWithTheLevel) {
+  const BlackMarketBuyTitle& offer = *SceneTree::Find<BlackMarketBuyTitle>();
+  LocalData::SetDiamond(100);
+  for (bool isHome : {false, true}) {
+    Hero()->actorData->actionItem = Spawn(701, Hero()->logicPosition);
+    EventSystem::DispatchEvent(EventType::BlackMarketShow, true);
+    ASSERT_TRUE(offer.okBtn->node->IsActive());
+    Vec2 ok = offer.okBtn->node->WorldPosition().XY();
+    if (isHome) MapManager::EnterHome(false);
+    else MapManager::EnterRoguelikeLevel(1, 2, 1, LevelType::Battle);
+    Wait(3);
+    EXPECT_FALSE(offer.main->IsActive());
+    TapAt(*this, ok);
+    Run(2);
+    EXPECT_EQ(LocalData::Diamond(), 100u);
+  }
 }
