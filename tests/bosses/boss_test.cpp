@@ -381,3 +381,21 @@ TEST_F(BossTest, TheLadleLeapsAsFarAsHeCanAtATargetStraightBelow) {
   ASSERT_TRUE(Comes(1, [&] { return !Record().isImmune; }));
   EXPECT_LT(LVector2::Distance(boss->logicPosition, from + LVector2::down * 0.4_lf), 0.01_lf);
 }
+
+TEST_F(BossTest, EachOfFourFriendsAboutAHuntedBossFindsSomeOfWhatHeLeaves) {
+  for (const Bout& bout : bouts) {
+    if (!bout.HasExit()) continue;
+    SCOPED_TRACE(bout.boss);
+    Begin(bout.boss, 4);
+    Room::roomMode = RoomMode::BattleBoss;
+    LVector2 place = boss->logicPosition;
+    List<uint32_t> before;
+    auto found = [](const ActorData& hero) { return hero.goldCoin + hero.blueCoin; };
+    for (Ptr<ActorData> hero : GameData::actorDatas) before.Add(found(*hero));
+    boss->Die();
+    for (int i = 0; LVector2 side : {LVector2::left, LVector2::right, LVector2::up, LVector2::down})
+      GameData::actorDatas[i++]->actorBase->SetPosition(place + side * 0.3_lf);
+    Play(2 * second);
+    for (int i = 0; i < 4; i++) EXPECT_GT(found(*GameData::actorDatas[i]), before[i]) << "friend " << i;
+  }
+}
