@@ -224,7 +224,7 @@ class Flight {
     stage.hurt += hurt;
     if (Ptr<MapRoom> room = hero.mapRoom) {
       bool isContest = room->roomType >= RoomType::Normal && room->roomType <= RoomType::Puzzle;
-      Visit& visit = stage.visits.try_emplace(room->roomId, room->mapResName, isContest).first->second;
+      Visit& visit = stage.visits.try_emplace(room->roomId, Visit{room->mapResName, isContest}).first->second;
       visit.minutes += 1.f / (30 * 60);
       visit.hurt += hurt;
     }
