@@ -130,7 +130,6 @@ class Progress {
 class Flight {
  public:
   Flight(RealGame& game, const FlightPlan& plan) : game(game), plan(plan) {
-    GameLogic::isStartPause = false;
     GameLogic::StartBattle(plan.seed);
     for (const WorldVo& world : WorldCFG::items)
       if (plan.hasCorks && world.DropKey) LocalData::userData->add_worldkeys(world.DropKey);

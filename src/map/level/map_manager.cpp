@@ -11,7 +11,6 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "map/doors/map_room_door.h"
-#include "map/grid/scene_manager.h"
 #include "map/rooms/map_room.h"
 
 namespace {
