@@ -4,16 +4,21 @@
 #include <vector>
 
 namespace {
-using Resets = std::vector<std::function<void()>>;
+struct Variable {
+  void* address;
+  void (*reset)(void* address);
+};
 
-Resets& ResetsOf(Lifetime lifetime) {
-  static auto& resets = *new std::map<Lifetime, Resets>;
-  return resets[lifetime];
+std::vector<Variable>& VariablesOf(Lifetime lifetime) {
+  static auto& variables = *new std::map<Lifetime, std::vector<Variable>>;
+  return variables[lifetime];
 }
 }  // namespace
 
-void OnBeginAnew(Lifetime lifetime, std::function<void()> reset) { ResetsOf(lifetime).push_back(std::move(reset)); }
+void OnBeginAnew(Lifetime lifetime, void* variable, void (*reset)(void* variable)) {
+  VariablesOf(lifetime).push_back({variable, reset});
+}
 
 void BeginAnew(Lifetime lifetime) {
-  for (const auto& reset : ResetsOf(lifetime)) reset();
+  for (const auto& variable : VariablesOf(lifetime)) variable.reset(variable.address);
 }
