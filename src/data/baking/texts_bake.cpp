@@ -25,6 +25,12 @@ std::vector<std::string> Placeholders(const std::string& text) {
   return found;
 }
 
+// Whether a line could end between a word and the sign that belongs to it.
+bool LosesASign(const std::string& text) {
+  const char* breaks[] = {" :", " ?", " !", " ;", " %", " »", "« "};
+  return std::any_of(std::begin(breaks), std::end(breaks), [&](auto found) { return text.find(found) != text.npos; });
+}
+
 std::string TextHeader() {
   std::string header = "Key";
   for (int language = 0; language < languageCount; language++) header += std::string("\t") + languageNames[language];
@@ -81,6 +87,8 @@ void CheckTexts(Baker& baker) {
       const std::string& content = text.contents[language];
       if (content.find('\'') != content.npos)
         baker.Report(text.file, text.line, text.places[language], "an apostrophe is written ’");
+      else if (LosesASign(content))
+        baker.Report(text.file, text.line, text.places[language], "only a no-break space parts a sign from its word");
       else if (content.empty())
         baker.Await(text.file, text.line, 1, std::string("not yet in ") + languageNames[language]);
       else if (Placeholders(content) != Placeholders(text.contents[0]))

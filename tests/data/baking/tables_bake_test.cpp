@@ -175,12 +175,14 @@ TEST_F(ContentTest, WhatPlayersMayOwnStays) {
   EXPECT_THROW(NoteOwnedRows(Baker(assets, folder.path)), std::runtime_error) << "as if the disk were full";
 }
 
-TEST_F(ContentTest, ATranslationKeepsThePlaceholders) {
+TEST_F(ContentTest, ATranslationKeepsItsPlaceholdersAndSigns) {
   std::string header = "Key\tEnglish";
   for (int i = 1; i < int(Language::Max); i++) header += std::string("\t") + languageNames[i];
-  std::ofstream(assets / "Texts/Test.tsv") << header << "\n9000001\t{0} of {1}\t{1}/{0}\n9000002\tFor {0}\tFür\n";
+  std::ofstream(assets / "Texts/Test.tsv") << header << "\n9000001\t{0} of {1}\t{1}/{0}\n9000002\tFor {0}\tFür\n"
+                                           << "9000003\tWhy?\tQuoi ?\tQuoi\u00a0?\n";
   EXPECT_EQ(Bake(),
-            std::vector<std::string>{"Texts/Test.tsv:3:17: ChineseSimplified has other placeholders than English"});
+            (std::vector<std::string>{"Texts/Test.tsv:3:17: ChineseSimplified has other placeholders than English",
+                                      "Texts/Test.tsv:4:14: only a no-break space parts a sign from its word"}));
 }
 
 // Texts, tuning values and sounds that the code names by number must exist.
