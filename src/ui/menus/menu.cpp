@@ -63,6 +63,7 @@ bool Pay(Currency currency, uint32_t price, const char* reason) {
   } else {
     LocalData::SetElementEnergy(LocalData::ElementEnergy() - price);
   }
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
   if (reason) PlatformServicesManager::LogEvent(isDiamond ? "DiamondCost" : "ElementCost", reason);
   Sound(Sounds::DiamondsPaid);
   return true;

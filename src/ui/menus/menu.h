@@ -52,8 +52,9 @@ void Ask(const std::string& question, std::function<void()> ok);
 // "Too few dewdrops. Visit the shop?", or the same for the shelves Element and ExChange.
 void OfferShop(ShopTag shelf);
 uint32_t Balance(Currency currency);
-// Takes the price and tells analytics the reason, if there is one. Who has too little keeps it and is offered the shop.
-// Call it when OK is pressed, not when the question opens; saving is left to whoever delivers.
+// Takes the price, tells those who show his purse, and analytics the reason, if there is one. Who has too little keeps
+// it and is offered the shop. Call it when OK is pressed, not when the question opens; saving is left to whoever
+// delivers.
 bool Pay(Currency currency, uint32_t price, const char* reason = nullptr);
 // A price in dewdrops, in the colour that says whether he can pay it.
 void ShowPrice(Text* label, uint32_t diamonds);

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"
+#include "ui/battle/main_ui.h"
 #include "ui/menus/menu_parts.h"
 
 using GameOldProto::UserData;
@@ -168,6 +169,8 @@ class RandomPresses : public AtTheMenus {
     EXPECT_GE(after.diamond(), before.diamond() - paid.diamonds);
     if (paid != Price()) {
       EXPECT_EQ(after.diamond(), before.diamond() - paid.diamonds);
+      EXPECT_EQ(MainUI::Instance->diamondNum->text, std::to_string(after.diamond())) << "in the camp";
+      EXPECT_EQ(MainUI::Instance->energyNum->text, std::to_string(after.elementenergy())) << "in the camp";
     }
     CheckHoldings(after);
   }

@@ -180,7 +180,6 @@ void ItemEquipItem::AskToUnlock() {
 
 void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
   if (cost != 0 && !Pay(currency, cost, "EquipSlot")) return;
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
   ShowEffect("UI_UnlockEquipSlotOne", 2, node);
   Sound(Sounds::Done);
   NetSend::UnlockEquipSlot(itemSlot);
@@ -258,7 +257,6 @@ void ItemUnlockItem::Unlock() {
     GameOldProto::UnlockItem* running = UnlockingAt(slot);
     if (!running || !Pay(Currency::Diamond, price, "UnlockItem")) return;
     NetSend::UnlockedItem(*running, running->itemid());
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
   });
 }
 

@@ -223,7 +223,6 @@ void ItemView::UpgradeItem() {
   auto currency = Currency(price.itemId);
   if ((currency != Currency::Diamond && currency != Currency::ElementEnergy) || !Pay(currency, price.count)) return;
   for (Amount material : materials) ClientDataUtil::ReduceItmeNum(material.itemId, material.count);
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
   EventSystem::DispatchEvent(EventType::UpdateIteminfo);
   NetSend::UpgradeAccessory(accessoryVo->Id);
 }

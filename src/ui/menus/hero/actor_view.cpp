@@ -37,7 +37,6 @@ class ActorView : public MenuView {
     std::optional<Currency> currency = PaidIn();
     if (!currency || !Pay(*currency, ToUInt(currPlayerVo->UnlockValue), "UnlockActor")) return;
     NetSend::UnlockRole(actorId);
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
   }
   MORE_FIELDS(BaseView, playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt,
               playerDialog, playerLockedTxt, unlockBtnTxt, costObj, costNum, costIcon, playerIcon, playerBagIcon,

@@ -30,7 +30,6 @@ const ShopVo* ShopRowOf(const DressVo& dress) {
 void BuyDress(const DressVo& dress, Currency currency, uint32_t price) {
   if (Owns(dress) || !Pay(currency, price, currency == Currency::Diamond ? "BuyDress" : nullptr)) return;
   Profile().add_dresses(dress.Id);
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
   EventSystem::DispatchEvent(EventType::DressSuccess, dress.Id);
   ShowReward(dress.Id, 1);
   LocalData::SaveUserData();

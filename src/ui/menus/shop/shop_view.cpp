@@ -52,7 +52,6 @@ void GetFreeItem(const ShopVo& good) {
 
 void BuyForDiamonds(const ShopVo& good) {
   if (!Pay(Currency::Diamond, good.Price)) return;
-  EventSystem::DispatchEvent(EventType::UpdateMoney);
   NetSend::BuyItem(good);
   PlatformServicesManager::LogEvent("DiamondCost", "ShopBuy");
   EventSystem::DispatchEvent(EventType::UpdateIteminfo);

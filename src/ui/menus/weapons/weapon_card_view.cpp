@@ -137,7 +137,6 @@ class WeaponCardView : public WeaponWindow {
     WeaponBag().MergeFrom(drawn);
     LocalData::SaveUserData();
     StartRoutine(this, ShowGetWeaponEffect());
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
     UpdateWeapons(drawn);
     OnSaleWeaponsSuccess();
   }
