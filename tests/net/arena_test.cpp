@@ -169,6 +169,16 @@ TEST(Story, WhoReadsIsAskedToFollowToo) {
   EXPECT_FALSE(ShownNode("timer"));
 }
 
+TEST(Arena, NobodyComesBack) {
+  Arena game;
+  game.RunFrames(5);
+  game.Fighter(0)->ReduceHpValue(game.Fighter(1), 1'000'000);
+  LockStepUtil::CheckLockStepInfo(Command(2, InputCode::Revive, {GameOldProto::Ads}));
+  game.Says(2, InputCode::ReviveGiveUp);
+  EXPECT_TRUE(game.Fighter(0)->actorData->isDead);
+  EXPECT_FALSE(As<ActorPlayer>(game.Fighter(0))->isGhost);
+}
+
 TEST(Arena, WhoseKillerHasFallenTooWatchesASurvivor) {
   Arena game;
   game.RunFrames(5);

@@ -545,16 +545,24 @@ TEST(LanGuest, SaysAgainWhatADatagramMayLoseAndPaysOnlyForWhatComes) {
   game.Pass(0.5);
   EXPECT_FALSE(host.frames.Receive(Socket::noWait) || ClientData::actorData->moveState);
 
-  LocalData::userData->set_reviveticket(1);
-  LockStepUtil::Revive(GameOldProto::Ticket);
-  InputInfo revival = host.Next<InputInfo>(2002).value();
+  LocalData::userData->set_reviveticket(3);
+  auto fallAndHear = [&](std::initializer_list<InputInfo> commands) {
+    ClientData::actorPlayer->Die();
+    relay(commands);
+    EXPECT_FALSE(ClientData::actorData->isDead);
+    return LocalData::userData->reviveticket();
+  };
+  auto ask = [&] {
+    LockStepUtil::Revive(GameOldProto::Ticket);
+    return host.Next<InputInfo>(2002).value();
+  };
+  InputInfo revival = ask();
   EXPECT_EQ(revival.type(), 141);
   relay({revival});  // he isn't dead any more
-  EXPECT_EQ(LocalData::userData->reviveticket(), 1u);
-  ClientData::actorPlayer->Die();
-  relay({revival});
-  EXPECT_EQ(LocalData::userData->reviveticket(), 0u);
-  EXPECT_FALSE(ClientData::actorData->isDead);
+  EXPECT_EQ(fallAndHear({revival}), 3u) << "he hasn't asked again";
+  ask();
+  EXPECT_EQ(fallAndHear({revival, revival}), 2u);
+  EXPECT_EQ(fallAndHear({revival}), 2u);
 }
 
 TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {

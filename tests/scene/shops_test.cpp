@@ -210,6 +210,22 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
   EXPECT_EQ(LocalData::Diamond(), 0u);
 }
 
+TEST_F(Shops, WhatHeHasNotAskedThePeddlerForCostsHimNothing) {
+  Put("market");
+  LocalData::SetDiamond(70);
+  InputInfo order;
+  order.set_player_id(Record().uid);
+  order.set_type(InputCode::FreshBlackMarket);
+  LockStepUtil::CheckLockStepInfo(order);  // from whoever relays his battle
+  EXPECT_EQ(LocalData::Diamond(), 70u);
+  LockStepUtil::FreshBlackMarket();
+  Run(1);
+  EXPECT_EQ(LocalData::Diamond(), 50u);
+  LockStepUtil::CheckLockStepInfo(order);  // once more
+  EXPECT_EQ(LocalData::Diamond(), 50u);
+  EXPECT_EQ(All<DropItem>().Count(), 3) << "every phone must see the same goods";
+}
+
 TEST_F(Shops, TooFewDiamondsLeadToTheShopAloneAndToANoticeAmongFriends) {
   Put("market");
   StandOn(4, 0);

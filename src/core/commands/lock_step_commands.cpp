@@ -26,16 +26,21 @@ LVector2 Direction(const CommandValues& thousandths) {
   return {LFloat(thousandths[0]) / 1000, LFloat(thousandths[1]) / 1000};
 }
 
+// In the arena nobody does, not even as a ghost.
+bool MayComeBack(const ActorPlayer& hero) {
+  return hero.actorData->HasFallen() && MapManager::sceneType != SceneType::MultBattle;
+}
+
 void ReviveHero(ActorPlayer& hero, int32_t reviveType) {
-  if (!hero.actorData->HasFallen()) return;
-  bool isHisPhone = hero.IsLocalPlayer() && LocalData::userData;
-  if (isHisPhone) GuardRule("price of a revival", [&] { BattlePrices::PayRevival(ReviveType(reviveType)); });
+  bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::Revive, reviveType);
+  if (!MayComeBack(hero)) return;
+  if (isOrdered) GuardRule("price of a revival", [&] { BattlePrices::PayRevival(ReviveType(reviveType)); });
   hero.Revive();
-  if (isHisPhone && !GameData::isMultPlayer) LocalData::SaveRevival();
+  if (hero.IsLocalPlayer() && LocalData::userData && !GameData::isMultPlayer) LocalData::SaveRevival();
 }
 
 void GiveUp(ActorPlayer& hero) {
-  if (!hero.actorData->HasFallen()) return;
+  if (!MayComeBack(hero)) return;
   BattleUtil::ChangeActorToGhost(&hero);
   hero.actorData->isGiveup = true;
   BattleUtil::CheckGameResult();
@@ -57,6 +62,7 @@ LVector2 InFrontOf(const ActorPlayer& hero) {
 }
 
 void OrderNewOffer(ActorPlayer& hero) {
+  bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::FreshBlackMarket);
   uint32_t bought = hero.actorData->blackShopCount++;
   if (SceneFuncBlackMarket::dropId == 0) return;  // no market stands in this level
   List<uint32_t> onSale;
@@ -65,7 +71,7 @@ void OrderNewOffer(ActorPlayer& hero) {
   List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
   if (drawn.IsEmpty()) return;
   DropUtil::CreateDropItem(drawn[0], 1, InFrontOf(hero), hero.actorData->mapRoom);
-  if (hero.IsLocalPlayer()) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
+  if (isOrdered) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
 }
 
 // His own phone only notes it: there the battle ends anyway.

@@ -4,6 +4,15 @@
 #include "data/player/net_send.h"
 #include "net/room.h"
 
+namespace {
+using Order = std::pair<int32_t, int32_t>;         // code and value
+auto& orders = PerBattle<std::multiset<Order>>();  // until they come back in a frame
+
+bool IsPaidFor(int32_t code) { return code == InputCode::Revive || code == InputCode::FreshBlackMarket; }
+}  // namespace
+
+bool LockStepUtil::TakeOrder(int32_t code, int32_t value) { return !orders.extract({code, value}).empty(); }
+
 void LockStepUtil::Send(int32_t code, std::initializer_list<int32_t> values) {
   InputInfo command;
   command.set_type(code);
@@ -13,6 +22,8 @@ void LockStepUtil::Send(int32_t code, std::initializer_list<int32_t> values) {
 
 void NetSend::SendInputFrame(InputInfo inputInfo) {
   inputInfo.set_player_id(Room::uid);
+  if (int32_t code = inputInfo.type(); IsPaidFor(code))
+    orders.emplace(code, inputInfo.values().empty() ? 0 : inputInfo.values(0));
   if (GameData::isMultPlayer) return Room::SendFrameInput(inputInfo);
   int number = GameLogic::NextCommandFrame();
   FrameInfo& frame = GameData::frameInfos.GetOrAdd(number);

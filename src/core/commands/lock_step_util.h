@@ -66,6 +66,10 @@ class LockStepUtil {
   // Applies one command of the running frame. Unknown players, codes and values are ignored, alike on every phone.
   static void CheckLockStepInfo(const InputInfo& inputInfo);
 
+  // For commands that their player pays for: true once for each that this phone has sent. Others run too, on every
+  // phone alike, but a relay may have put them into the frames in his name.
+  static bool TakeOrder(int32_t code, int32_t value = 0);
+
  private:
   static void Send(int32_t code, std::initializer_list<int32_t> values);
 };
