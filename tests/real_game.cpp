@@ -71,7 +71,7 @@ RealGame::~RealGame() {
   ClearRoutines();
   Tween::Clear();
   Input::Clear();
-  BeginAnew(Lifetime::Battle);
+  GameLogic::StartBattle(1);  // or the next game wouldn't know that there was one, and would never free it
   ClientData::actorData = nullptr;
   if (views < Views::Drawn) return;
   ReleaseGraphics();
