@@ -11,6 +11,7 @@
 #include "core/simulation/game_logic.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/input.h"
 #include "engine/prefab.h"
@@ -61,7 +62,8 @@ void PressAttack() {
     return LockStepUtil::Attack(ClientData::actorPlayer->avatarSkillData->Id, 0, 0, 0);
   }
   Ptr<SkillData> skill = ClientData::actorData->currSkillData;
-  if (!skill) return Refuse(noSkill);
+  bool isBare = ClientData::actorData->elements.IsEmpty();  // only before the tutorial's first element
+  if (!skill) return Refuse(isBare ? Texts::TakeFireFirst : noSkill);
   if (ClientData::actorPlayer->CheckMp(skill, false)) return CastCurrentSkill();
   EventSystem::DispatchEvent(EventType::UseMagicFail);
   Refuse(noEnergy);

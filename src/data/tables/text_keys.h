@@ -41,5 +41,6 @@ struct Texts {
   static constexpr const char* NotEnoughButtons = "210046";
   static constexpr const char* Time = "210038";
   static constexpr const char* DragToAim = "170052";
+  static constexpr const char* TakeFireFirst = "870070";
   static constexpr const char* BringTheFire = "170006";
 };

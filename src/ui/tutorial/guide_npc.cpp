@@ -223,14 +223,15 @@ Routine GuideNpc::TakeFire() {
   effect->Destroy();
 }
 
-// One element: choosing, holding, aiming. The one foe who is left sleeps far away.
+// One element: choosing, holding, aiming. The one foe who is left sleeps far away. Some burn them all by clicks.
 Routine GuideNpc::BurnBlobs() {
+  auto areBurnt = [] { return LivingMonsters().Count() == 1; };
   Banner("210175");
   Hints().ShowSelect({ElementType::Fire});
   Hints().ShowHold();
-  co_await Until([] { return !Hints().MustHold(); });
+  co_await Until([areBurnt] { return !Hints().MustHold() || areBurnt(); });
   Hints().ShowDrag(Say(Texts::DragToAim));
-  co_await Until([] { return LivingMonsters().Count() == 1; });
+  co_await Until(areBurnt);
   Hints().HideHints();
   guideTrigger1->Kill();
   MovePegs(*firstGate, "Down");
@@ -344,7 +345,7 @@ Routine GuideNpc::EnterFirstJar() {
 void GuideNpc::OnUpdateGuideStep(const EventData& step) {
   switch (step.data.Get<GuideStepEnum>()) {
     case GuideStepEnum::KillOverWall:
-      Talk2("170035");
+      Talk2(Carries(ElementType::Fire) ? "170035" : Texts::TakeFireFirst);
       break;
     case GuideStepEnum::PickUpEarthWall:
       Talk2("170036");

@@ -1,5 +1,5 @@
-// The tutorial's hints, which lie over the battle screen. While they are shown, this window attacks in its place, so
-// that a hint can teach holding the stick before anything is cast.
+// The tutorial's hints, which lie over the battle screen. The attack stick is theirs: before they are shown and after,
+// nobody attacks.
 #pragma once
 #include <optional>
 

@@ -5,6 +5,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/text_keys.h"
 #include "engine/input.h"
 #include "engine/storage/resources.h"
 #include "map/grid/map_grid.h"
@@ -97,13 +98,14 @@ class TutorialTest : public testing::Test {
     Listen();
     Take({6.33_lf, 8.66_lf});
   }
-  void BurnBlobs() {
+  void BurnBlobs(float holding = 2) {
     WalkTo({6.7_lf, 8.5_lf});
-    for (int i = 0; i < 12 && GoalIs("210175"); i++) Cast("1", 2);
+    for (int i = 0; i < 40 && GoalIs("210175"); i++) Cast("1", holding);
     Listen();
     for (int i = 0; i < 5 && GoalIs("210176"); i++) game.Wait(1);
     Listen();
     ASSERT_TRUE(GoalIs("210178"));
+    EXPECT_TRUE(SceneTree::FindNode("way")->IsActive()) << "it lies outside the picture";
   }
   void SmotherMatches() {
     WalkTo({9.3_lf, 5.7_lf});
@@ -151,7 +153,7 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   Type("Escape");
   WalkTo({6.1_lf, 8.1_lf});
   Push({0, -1});
-  EXPECT_TRUE(Dialogue::isShowing) << "the shut way is explained";
+  EXPECT_TRUE(Label("dialogueTxt").find(Say(Texts::TakeFireFirst)) != std::string::npos) << "the shut way is explained";
   EXPECT_GE(game.Hero()->logicPosition.y, 8);
   TakeFire();
   Cast("1", 0.2f);
@@ -192,9 +194,9 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   ExpectFirstLevel(game);
 }
 
-TEST_F(TutorialTest, WhoLightsTheHearthEarlyIsNotShutOut) {
+TEST_F(TutorialTest, WhoOnlyClicksAndLightsTheHearthEarlyIsNotShutOut) {
   TakeFire();
-  BurnBlobs();
+  BurnBlobs(0.1f);
   Take({7.436_lf, 5.748_lf});
   SmotherMatches();
   WalkTo({11.1_lf, 7.5_lf});
@@ -247,6 +249,7 @@ TEST_F(TutorialTest, EveryLineAndHintFitsItsBoxInEveryLanguage) {
     LanguageManager::SetLanguage(Language(language));
     for (const NpcVo& speaker : NpcCFG::items) expectFit(box, speaker.Bubble);
     for (int line : {1, 2, 5, 6, 9, 13, 18, 19, 20, 23, 26, 31, 35, 36}) expectFit(box, std::to_string(170000 + line));
+    expectFit(box, Texts::TakeFireFirst);
     for (int key : {170042, 170045, 170046, 170048, 170049, 210513, 210523, 210524})
       expectFit(hint("select1Txt"), std::to_string(key));
     for (int key : {170047, 170050, 170052}) expectFit(hint("dragTxt"), std::to_string(key));
