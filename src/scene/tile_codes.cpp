@@ -77,3 +77,6 @@ const std::map<TileCode, Ptr<SceneItemBase> (*)(Ptr<MapRoom>)> sceneItemClasses 
 Ptr<SceneItemBase> CreateSceneItem(MapEditorItemType code, Ptr<MapRoom> room) {
   return sceneItemClasses.at(code)(room);
 }
+bool HasSceneItemClass(MapEditorItemType code) {
+  return code == TileCode::SceneItemIceGround || sceneItemClasses.contains(code);
+}

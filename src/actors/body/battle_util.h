@@ -1,5 +1,6 @@
 // Rules of a battle that belong to no single actor: who is whose enemy, and who stands where. Lists of actors are
-// ordered by camp, then by when they entered the room. Rules rely on that order.
+// ordered by camp, then by when they entered the room. Rules rely on that order. More of BattleUtil stands in
+// actors/hero/ghost_forms.h, actors/hero/stick_direction.h, actors/run/run_flow.h and actors/run/battle_result.h.
 #pragma once
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"

@@ -74,7 +74,8 @@ void CheckSceneItems(Baker& baker) {
     uint32_t id = SceneItemKind(ToUInt(sheet.Cell(row, "Id")));
     auto form = forms.upper_bound(id);
     if (form == forms.begin() || (--form)->first / 10 != id / 10) {
-      Refuse(baker, "SceneItemParameter", row, "Id", "no tile of code " + std::to_string(id / 10) + " reads a row");
+      Refuse(baker, "SceneItemParameter", row, "Id",
+             "src/data/baking/check_scene_items.cpp has no form for the tile code " + std::to_string(id / 10));
       continue;
     }
     std::vector<std::string_view> kinds = Split(form->second, ' ');

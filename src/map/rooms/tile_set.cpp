@@ -153,7 +153,8 @@ class TileSetReader {
     } else {
       auto code = tileCodes.find(node.attribute("code").value());
       if (code == tileCodes.end())
-        return Refuse(node.offset_debug(), std::string(node.attribute("name").value()) + " has no known code");
+        return Refuse(node.offset_debug(), "src/map/rooms/tile_set.cpp lacks the code \"" +
+                                               std::string(node.attribute("code").value()) + "\"");
       item.itemType = code->second;
       if (node.attribute("view")) entry->on = "floor";
     }
