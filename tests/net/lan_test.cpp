@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "actors/run/battle_result.h"
+#include "data/player/nick_name.h"
 #include "engine/net/little_endian.h"
 #include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
@@ -63,7 +64,9 @@ struct HandGuest : HandLink {
     *request.mutable_player_info() = player;
     request.set_token(token);
     Send(1004, request);
-    return Next<RoomJoinResp>(1005, patience).has_value();
+    auto answer = Next<RoomJoinResp>(1005, patience).value_or(RoomJoinResp());
+    isRoomFull = answer.ret_code() == RetCode::RoomNoSlot;
+    return answer.has_room_info();
   }
   void SendDatagram(const std::string& packet) { frames.SendTo({address, 8890}, packet); }
   void Hello(uint64_t id, std::optional<int32_t> missing = {}) {
@@ -95,6 +98,7 @@ struct HandGuest : HandLink {
 
   uint32_t address;
   int32_t token;
+  bool isRoomFull = false;  // by the last answer
   UdpSocket frames;
 };
 
@@ -206,7 +210,7 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   EXPECT_TRUE(Room::HasMember(3) && !Room::HasMember(4));
   EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
   EXPECT_TRUE(fourth.Join(Wick(4)));
-  EXPECT_FALSE(late.Join(Wick(5), 0.1));
+  EXPECT_TRUE(!late.Join(Wick(5)) && late.isRoomFull);
 
   Room::LeaveRoom();
   EXPECT_EQ(second.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
@@ -437,6 +441,29 @@ TEST(LanHost, OutlastsNoiseAndCrowds) {
   EXPECT_TRUE(game.Until([] { return Room::roomInfo->player_infos_size() == 2; }));
 }
 
+TEST(LanHost, NeverWaitsForWhoDoesNotRead) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest deaf(game, 3), boaster(game, 4);
+  ASSERT_TRUE(deaf.Join(Wick(3)));
+  std::list<HandGuest> strangers;
+  for (int i = 0; i < 7; i++) strangers.emplace_back(game, 5);
+  const std::string endless(200'000, 'x');
+  GameOldProto::PlayerInfo fat = Wick(4, endless);
+  for (int i = 0; i < 15'000; i++) fat.add_lockitems(1);
+  game.slowestPicture = 0;
+  for (int i = 0; i < 300 && Room::HasMember(3); i++) {
+    ASSERT_TRUE(boaster.Join(fat));
+    ASSERT_TRUE(IsOffered(RoomMode::Story, 20s));
+    boaster.Send(1013, LeaveOf<RoomPlayerLeaveReq>(4, endless));
+    EXPECT_LE(boaster.Next<RoomPlayerLeaveNotify>(1014).value().nick_name().size(), size_t(nickNameLength));
+    ASSERT_TRUE(game.Until([] { return !Room::HasMember(4); }));
+  }
+  EXPECT_FALSE(Room::HasMember(3));
+  EXPECT_LT(game.slowestPicture, 0.9);
+}
+
 TEST(LanHost, KeepsNothingOfAFlood) {
   if (!InOwnNetwork()) return;
   LanGame game;
@@ -625,6 +652,22 @@ TEST(LanGuest, SaysThatHeLeavesWhenHisGameIsClosed) {
   host.Start();
   Room::lanClient->node->Destroy();
   EXPECT_EQ(host.Next<RoomPlayerLeaveReq>(1013).value().player_id(), Room::uid);
+}
+
+TEST(LanGuest, ReadsThatTheRoomIsFullAndMayTryAgainAtOnce) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  TcpListener listener(8888);
+  for (int tries = 0; tries < 2; tries++) {
+    Room::lanClient->ConnectServer("10.0.0.1");
+    HandLink host{game, listener.Accept(2000ms, 20s)};
+    host.Send(1, GameOldProto::PlayerConnected());
+    ASSERT_TRUE(host.Next<RoomJoinReq>(1004));
+    RoomJoinResp refusal;
+    refusal.set_ret_code(RetCode::RoomNoSlot);
+    host.Send(1005, refusal);
+    EXPECT_TRUE(game.Until([&] { return game.Toasted("870018"); }));
+  }
 }
 
 TEST(LanGuest, JoinsOnlyWhoPlaysTheSameVersion) {

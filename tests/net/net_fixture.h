@@ -42,7 +42,12 @@ struct GameAtHome : RealGame {
 
   // Pictures follow each other in about real time.
   bool Until(const std::function<bool()>& isTrue, double seconds = 20) {
-    return Eventually([&] { return Picture(), isTrue(); }, seconds);
+    return Eventually([&] { return TimedPicture(), isTrue(); }, seconds);
+  }
+  void TimedPicture() {
+    auto start = std::chrono::steady_clock::now();
+    Picture();
+    slowestPicture = std::max<double>(slowestPicture, (std::chrono::steady_clock::now() - start) / 1.0s);
   }
   void Pass(double seconds) {
     Until([] { return false; }, seconds);
@@ -54,6 +59,7 @@ struct GameAtHome : RealGame {
   }
   void NoteToast(const EventData& event) { toasts.push_back(event.data.Get<Notice>().text); }
   std::vector<std::string> toasts;
+  double slowestPicture = 0;  // seconds
 };
 
 inline GameOldProto::PlayerInfo Wick(uint64_t id, const std::string& name = "Friend") {

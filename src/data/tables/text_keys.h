@@ -8,6 +8,7 @@ struct Texts {
   static constexpr const char* CouldNotLoad = "800021";
   static constexpr const char* Element = "210689";
   static constexpr const char* RoomIsClosed = "210097";
+  static constexpr const char* RoomIsFull = "870018";
   static constexpr const char* NotOpenYet = "210023";
   static constexpr const char* NoRoomFound = "850006";
   static constexpr const char* ReturnHome = "210256";

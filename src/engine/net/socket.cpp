@@ -83,6 +83,11 @@ void Socket::Bind(uint16_t port) {
 
 void Socket::SetOption(int level, int name, int value) { setsockopt(descriptor, level, name, &value, sizeof value); }
 
+void Socket::SetBuffers(int bytes) {
+  SetOption(SOL_SOCKET, SO_RCVBUF, bytes);
+  SetOption(SOL_SOCKET, SO_SNDBUF, bytes);
+}
+
 bool Socket::Await(short events, Timeout timeout) {
   pollfd watched[] = {{descriptor, events}, {alarm, POLLIN}};
   int ready;
@@ -92,11 +97,6 @@ bool Socket::Await(short events, Timeout timeout) {
 }
 
 UdpSocket::UdpSocket(uint16_t port) : Socket(socket(AF_INET, SOCK_DGRAM | socketFlags, 0)) { Bind(port); }
-
-void UdpSocket::SetBuffers(int bytes) {
-  SetOption(SOL_SOCKET, SO_RCVBUF, bytes);
-  SetOption(SOL_SOCKET, SO_SNDBUF, bytes);
-}
 
 void UdpSocket::SendTo(Endpoint target, std::string_view bytes) {
   Address to(target);

@@ -33,6 +33,7 @@ class Socket {
   Socket(const Socket&) = delete;
   void Close();
   bool IsClosed() const { return isClosed; }
+  void SetBuffers(int bytes);
 
  protected:
   explicit Socket(int descriptor);
@@ -58,7 +59,6 @@ class UdpSocket : public Socket {
  public:
   explicit UdpSocket(uint16_t port = 0);  // 0: any free one
 
-  void SetBuffers(int bytes);
   void SendTo(Endpoint target, std::string_view bytes);
   // To all in reach of any card: the system alone would choose one, and none without a default route.
   void Broadcast(uint16_t port, std::string_view bytes);

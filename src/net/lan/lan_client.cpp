@@ -35,8 +35,12 @@ void OnRoomFound(const GameOldProto::GetRoomListResponse& response) {
   EventSystem::DispatchEvent(EventType::UpdateRooms);
 }
 
-void OnAdmitted(const GameProtocol::RoomJoinResp& response) {
-  if (!Room::roomInfo && response.has_room_info()) RoomNotices::Enter(response.room_info());
+void OnAnswered(const GameProtocol::RoomJoinResp& response) {
+  if (Room::roomInfo) return;
+  if (response.has_room_info()) return RoomNotices::Enter(response.room_info());
+  if (response.ret_code() != GameProtocol::RoomNoSlot) return;
+  Room::lanClient->Clear();  // he may try another room at once
+  ShowToastOfKey(Texts::RoomIsFull);
 }
 
 void OnGuestJoined(const GameProtocol::RoomPlayerJoinNotify& notice) {
@@ -233,7 +237,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::GetRoomListResponse:
       return Deliver(body, OnRoomFound);
     case MsgId::RoomJoinResp:
-      return Deliver(body, OnAdmitted);
+      return Deliver(body, OnAnswered);
     case MsgId::RoomPlayerJoinNotify:
       return Deliver(body, OnGuestJoined);
     case MsgId::RoomKickPlayerNotify:

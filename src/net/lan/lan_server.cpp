@@ -7,6 +7,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "data/player/client_data.h"
+#include "data/player/nick_name.h"
 #include "data/player/profile_checks.h"
 #include "engine/guard.h"
 #include "engine/net/little_endian.h"
@@ -24,17 +25,17 @@ constexpr size_t mostPastBytes = 4 << 20;  // over ten minutes of a lively battl
 // For one who lacks frames: what fits a datagram, and how many of them he gets before he asks again.
 constexpr size_t bytesOfRest = 1200;
 constexpr int datagramsOfRest = 20;
-constexpr Socket::Timeout hostSendTimeout = 1000ms;
 constexpr size_t hostReadBlock = 4096;
-constexpr int mostStrangers = 8;  // links that haven't joined
+constexpr int linkBytes = 262'144;  // that wait for a guest who doesn't read, before he is let go
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
-constexpr size_t mostRecordBytes = mostMessageBytes / (maxPlayer + 1);
+
+bool HasPlace(const GameOldProto::RoomInfo& room) {
+  return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
+}
 
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
-  const auto& room = Room::roomInfo;
-  return room && room->room_status() == RoomStatus::Waiting && room->player_infos_size() < maxPlayer &&
-         player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
+  return player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
          player.ByteSizeLong() <= mostRecordBytes;
 }
 
@@ -110,7 +111,13 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
 
 void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client) {
   GameOldProto::PlayerInfo player = request.player_info();
-  if (!client || !MayJoin(player)) return;
+  player.set_nick_name(CleanNickName(player.nick_name()));
+  if (!client || !Room::roomInfo || !MayJoin(player)) return;
+  GameProtocol::RoomJoinResp response;
+  if (!HasPlace(*Room::roomInfo)) {
+    response.set_ret_code(GameProtocol::RoomNoSlot);
+    return Send(MsgId::RoomJoinResp, response, client);
+  }
   HoldToTables(player);
   {
     std::lock_guard guard(clientsLock);
@@ -118,32 +125,31 @@ void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const
     client->uid = player.player_id();
     client->nickName = player.nick_name();
   }
+  client->hasLeft = false;
   *Room::roomInfo->add_player_infos() = player;
   PublishRoom();
-  GameProtocol::RoomJoinResp response;
   *response.mutable_room_info() = *Room::roomInfo;
-  Send(MsgId::RoomJoinResp, response, *client->tcpClient);
+  Send(MsgId::RoomJoinResp, response, client);
   GameProtocol::RoomPlayerJoinNotify notice;
   *notice.mutable_player_info() = player;
   SendToAllClients(MsgId::RoomPlayerJoinNotify, notice);
   // If his link ended meanwhile, his leave may have overtaken his join.
-  if (!std::ranges::count(CopyClients(), client)) AnnounceLeave(client);
+  if (!std::ranges::count(Members(), client)) AnnounceLeave(client);
 }
 
 void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client) {
-  if (!Speaks(client, request.player_id())) return;
+  if (!Speaks(client, request.player_id()) || (client && std::exchange(client->hasLeft, true))) return;
   if (roomStatus == RoomStatus::Running) {
     InputInfo leave;
     leave.set_player_id(request.player_id());
     leave.set_type(InputCode::PlayerLeave);
-    if (!client || !std::exchange(client->hasLeft, true)) AddInput(leave);
-    return;
+    return AddInput(leave);
   }
   // The end of his link has told all that he left, and he may be back by now.
-  if (client && !std::ranges::count(CopyClients(), client)) return;
+  if (client && !std::ranges::count(Members(), client)) return;
   GameProtocol::RoomPlayerLeaveNotify notice;
   notice.set_player_id(request.player_id());
-  notice.set_nick_name(request.nick_name());
+  notice.set_nick_name(CleanNickName(request.nick_name()));
   SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
@@ -223,11 +229,12 @@ void LanServer::UDPReceive() {
 }
 
 void LanServer::AcceptTcpClient() try {
-  while (std::shared_ptr<TcpLink> link = tcpListener->Accept(hostSendTimeout)) {
+  while (std::shared_ptr<TcpLink> link = tcpListener->Accept(Socket::noWait)) {
+    link->SetBuffers(linkBytes);
     auto client = std::make_shared<ClientInfo>(ClientInfo{.tcpClient = link, .token = RandomInt(100'000, 999'999)});
     GameOldProto::PlayerConnected greeting;
     greeting.set_token(client->token);
-    Send(MsgId::PlayerConnected, greeting, *link);
+    Send(MsgId::PlayerConnected, greeting, client);
     {
       std::lock_guard guard(clientsLock);
       clients.push_back(client);
@@ -244,7 +251,7 @@ void LanServer::AcceptTcpClient() try {
 void LanServer::DropOldestStranger() {
   auto isStranger = [](const Client& client) { return client->uid == 0; };
   Client oldest;
-  if (std::lock_guard guard(clientsLock); std::ranges::count_if(clients, isStranger) > mostStrangers)
+  if (std::lock_guard guard(clientsLock); size_t(std::ranges::count_if(clients, isStranger)) > mostStrangers)
     oldest = *std::ranges::find_if(clients, isStranger);
   if (oldest) RemoveClient(oldest);
 }
@@ -379,23 +386,28 @@ void LanServer::SendFrames(const std::string& packet, Endpoint target) try {
   LogWarning(std::string("SendFrameUDP Error: ") + error.what());
 }
 
-void LanServer::Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link) {
-  Guard("Send Error", [&] { link.Write(BuildTcpPacket(BuildPacket(msgId, message))); });
+// Nobody waits for a link here: whoever has left that much unread is let go.
+void LanServer::Send(uint32_t msgId, const ProtoMessage& message, const Client& client) {
+  TcpLink& link = *client->tcpClient;
+  auto write = [&] { link.Write(BuildTcpPacket(BuildPacket(msgId, message))); };
+  if (!link.IsClosed() && !Guard("Send Error", write)) RemoveClient(client);
 }
 
 void LanServer::SendToAllClients(uint32_t msgId, const ProtoMessage& message) {
   std::string packet = BuildPacket(msgId, message), framed = BuildTcpPacket(packet);
   ownClient->Put(packet);
-  std::vector<Client> all = CopyClients();
-  for (auto client = all.rbegin(); client != all.rend(); ++client) try {
-      if (!(*client)->tcpClient->IsClosed()) (*client)->tcpClient->Write(framed);
+  std::vector<Client> members = Members();
+  for (auto member = members.rbegin(); member != members.rend(); ++member) try {
+      if (!(*member)->tcpClient->IsClosed()) (*member)->tcpClient->Write(framed);
     } catch (const SocketError& error) {
       LogWarning(std::string("SendToAllClients Error: ") + error.what());
-      RemoveClient(*client);
+      RemoveClient(*member);
     }
 }
 
-std::vector<LanServer::Client> LanServer::CopyClients() {
+std::vector<LanServer::Client> LanServer::Members() {
+  std::vector<Client> members;
   std::lock_guard guard(clientsLock);
-  return clients;
+  std::ranges::copy_if(clients, std::back_inserter(members), [](const Client& client) { return client->uid != 0; });
+  return members;
 }

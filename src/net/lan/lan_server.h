@@ -29,7 +29,7 @@ class LanServer : public Component {
     std::string nickName;
     int32_t token = 0;
     std::optional<Endpoint> frameUdpEndPoint;
-    bool hasLeft = false;  // the battle, by his own request; only the main thread looks at it
+    bool hasLeft = false;  // since he joined, by his own request; only the main thread looks at it
   };
   // Shared with the messages of its link, which may be handled after the link has ended.
   using Client = std::shared_ptr<ClientInfo>;
@@ -65,11 +65,11 @@ class LanServer : public Component {
   void HandleUploadOperate(const std::string& body, const Client& client);
   void SendFrames(const std::string& packet, Endpoint target);
   void AddInput(const GameProtocol::InputInfo& inputInfo);
-  void Send(uint32_t msgId, const ProtoMessage& message, TcpLink& link);
+  void Send(uint32_t msgId, const ProtoMessage& message, const Client& client);
   void RemoveClient(const Client& client);
   void AnnounceLeave(const Client& client);
   bool Speaks(const Client& client, uint64_t uid);
-  std::vector<Client> CopyClients();
+  std::vector<Client> Members();
 
   std::shared_ptr<LanClient::Queue> ownClient;
   std::optional<TcpListener> tcpListener;

@@ -76,7 +76,7 @@ const char* WhyNoRoom(int32_t code) {
     case RetCode::AppVersionError:
       return Texts::OtherVersion;
     case RetCode::RoomNoSlot:
-      return "870018";
+      return Texts::RoomIsFull;
     case RetCode::RoomNotExist:
       return Texts::NoRoomFound;
   }
