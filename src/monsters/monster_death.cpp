@@ -1,4 +1,6 @@
 // What a monster leaves behind.
+#include "actors/body/heroes.h"
+#include "actors/hero/actor_player.h"
 #include "actors/hero/ghost_soul.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
@@ -10,6 +12,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "map/drops/drops.h"
 #include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "monsters/actor_boss.h"
@@ -27,6 +30,19 @@ bool IsHunt() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode:
 
 uint32_t OfferInHand() {
   return GameData::isMultPlayer || !LocalData::userData ? 0 : LocalData::userData->rewardoffertaskid();
+}
+
+// Whoever stands nearest would draw them all to himself. Potions he may.
+void ShareHeaps() {
+  List<Ptr<ActorPlayer>> standing;
+  ForEachHero([&](ActorBase& hero) {
+    if (!hero.actorData->isDead) standing.Add(As<ActorPlayer>(&hero));
+  });
+  if (standing.IsEmpty()) return;
+  int turn = LRandom::Range(0, standing.Count());
+  for (Ptr<BaseObject> object : GameData::baseObjects)
+    if (Ptr<DropChip> heap = As<DropChip>(object); heap && !heap->ownerPlayer && !As<DropH2E>(object))
+      heap->ownerPlayer = standing[turn++ % standing.Count()];
 }
 }  // namespace
 
@@ -64,6 +80,7 @@ void ActorMonster::DropLoot() {
   if (drops.empty()) return;
   for (std::string_view id : Split(drops, '|'))
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);
+  if (IsHunt()) ShareHeaps();
   if (hoard) return;
   if (DrawChance() < orderTokenChance) DropUtil::CreateDropItem(orderToken, 1, logicPosition, actorData->mapRoom);
   if (OfferInHand() != 0 && OfferInHand() < firstBossOffer) DropForOffer(MapManager::currWorld);

@@ -1,4 +1,5 @@
 // The idea of each fight.
+#include "actors/run/run_flow.h"
 #include "bosses/fire_slime_boss.h"
 #include "bosses/world1_boss.h"
 #include "bosses/world2_boss.h"
@@ -382,20 +383,24 @@ TEST_F(BossTest, TheLadleLeapsAsFarAsHeCanAtATargetStraightBelow) {
   EXPECT_LT(LVector2::Distance(boss->logicPosition, from + LVector2::down * 0.4_lf), 0.01_lf);
 }
 
-TEST_F(BossTest, EachOfFourFriendsAboutAHuntedBossFindsSomeOfWhatHeLeaves) {
+TEST_F(BossTest, EachFriendWhoStandsGetsHisShareOfAHuntedBossAlsoWhenOneLeavesAtOnce) {
   for (const Bout& bout : bouts) {
     if (!bout.HasExit()) continue;
-    SCOPED_TRACE(bout.boss);
-    Begin(bout.boss, 4);
-    Room::roomMode = RoomMode::BattleBoss;
-    LVector2 place = boss->logicPosition;
-    List<uint32_t> before;
-    auto found = [](const ActorData& hero) { return hero.goldCoin + hero.blueCoin; };
-    for (Ptr<ActorData> hero : GameData::actorDatas) before.Add(found(*hero));
-    boss->Die();
-    for (int i = 0; LVector2 side : {LVector2::left, LVector2::right, LVector2::up, LVector2::down})
-      GameData::actorDatas[i++]->actorBase->SetPosition(place + side * 0.3_lf);
-    Play(2 * second);
-    for (int i = 0; i < 4; i++) EXPECT_GT(found(*GameData::actorDatas[i]), before[i]) << "friend " << i;
+    for (bool leavesAtOnce : {false, true}) {
+      SCOPED_TRACE(bout.boss);
+      Begin(bout.boss, 4);
+      Room::roomMode = RoomMode::BattleBoss;
+      auto& friends = GameData::actorDatas;
+      friends[3]->actorBase->Die();
+      friends[0]->actorBase->SetPosition(boss->logicPosition);
+      uint32_t sum = 0;
+      for (Ptr<ActorData> hero : friends) hero->blueCoin = 0;
+      boss->Die();
+      if (leavesAtOnce) BattleUtil::DoorEnterNext(Hero(), LevelType::None);
+      else Play(4 * second);
+      for (Ptr<ActorData> hero : friends) sum += hero->blueCoin;
+      for (int i = 0; i < 3; i++) EXPECT_GT(friends[i]->blueCoin * 3, sum / 2) << "friend " << i;
+      EXPECT_EQ(friends[3]->blueCoin, 0u);
+    }
   }
 }

@@ -163,6 +163,7 @@ class Flight {
     }
     report.minutes = GameData::gameLogicRunTime.ToFloat() / 60;
     if (report.end == FlightReport::End::Defeat) NoteDefeat();
+    if (GameData::isMultPlayer) NoteFinds();
     report.hash = game.hash;
     report.memory = BattleMemory::UsedBytes();
     return report;
@@ -254,6 +255,12 @@ class Flight {
     if (hero && hero->deadTarget && hero->deadTarget != hero) report.killer = hero->deadTarget->actorData->cfgId;
   }
 
+  void NoteFinds() {
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      report.finds +=
+          StringUtil::replace(player->isDead ? " ({0}+{1})" : " {0}+{1}", {player->goldCoin, player->blueCoin});
+  }
+
   bool Goes() {
     using End = FlightReport::End;
     paused = GameLogic::isPause ? paused + 1 : 0;
@@ -312,6 +319,7 @@ std::string FlightReport::Line() const {
   for (uint32_t world : worlds) line << " " << world;
   line << ", " << ends[int(end)] << " at " << place;
   if (killer) line << " by " << killer;
+  if (!finds.empty()) line << ", found" << finds;
   line << ", " << std::fixed << minutes << " min, " << deaths << " deaths, " << faults.size() << " faults, hash "
        << std::hex << hash << ", " << double(memory) / (1 << 20) << " MB";
   for (const std::string& fault : faults) line << "\n  fault at " << fault;

@@ -65,6 +65,7 @@ struct FlightReport {
   uint32_t killer = 0;      // of a defeated hero, in the arena of the last one to fall; 0 for the room itself
   std::string place;        // where it ended, and at a dead end what each pilot was doing
   std::string standings;    // at a dead end: who is where, a line each
+  std::string finds;        // of friends: gold and essence of each, a fallen one's in brackets
   float minutes = 0;        // of logic time
   int deaths = 0;
   std::vector<std::string> faults;  // logged errors, each with the place of its first time

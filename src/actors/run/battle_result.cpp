@@ -18,6 +18,7 @@
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
+#include "map/drops/drops.h"
 #include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
@@ -105,6 +106,9 @@ void BattleUtil::CheckGameResult() {
 
 void BattleUtil::EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
   if (GameData::isGameOver) return;  // a second friend at the exit would close the results
+  // What still flies to somebody is his.
+  for (Ptr<BaseObject> object : List(GameData::baseObjects))
+    if (Ptr<DropChip> heap = As<DropChip>(object); heap && heap->ownerPlayer) heap->ReachOwner();
   Windows::CloseAll();
   CountSurviveTime();
   ShowResult(result, level, sublevel);

@@ -74,10 +74,11 @@ void DropChip::FlyToOwner() {
   LVector2 way = ownerPlayer->logicPosition - logicPosition;
   LFloat distance = way.Magnitude();
   if (!IsInReach(distance)) return;
-  if (distance > takeRange) {
-    logicPosition += way.Normalized() * stepPerFrame;
-    return;
-  }
+  if (distance > takeRange) logicPosition += way.Normalized() * stepPerFrame;
+  else ReachOwner();
+}
+
+void DropChip::ReachOwner() {
   Reward(*ownerPlayer);
   Kill();
 }

@@ -23,6 +23,7 @@ class DropChip : public DropBase {
   using DropBase::DropBase;
   void SetData(uint32_t id, uint32_t num, LVector2 pos) override;
   void UpdateLogic() override;
+  void ReachOwner();
 
   Ptr<ActorPlayer> ownerPlayer;
 
