@@ -1,6 +1,7 @@
 #include "actors/body/battle_codes.h"
 #include "actors/buffs/buff_type.h"
 #include "actors/hits/damages.h"
+#include "actors/run/game_util.h"
 #include "actors/run/run_flow.h"
 #include "core/services/camera_manager.h"
 #include "data/tables/shop_tables.h"
@@ -66,11 +67,14 @@ TEST(Arena, ThePoisonHurtsOnlyOutsideAndEndsBeyondTheMiddle) {
   EXPECT_NEAR(ticks * 33, ParameterInt("121") + ParameterInt("122") * (last - 6), 33 * last);
 }
 
-TEST(Arena, NobodyIsHurtOrMovesBeforeAllSeeIt) {
+TEST(Arena, NobodyIsHurtOrMovesOrUsesHisItemBeforeAllSeeIt) {
   Arena game(false);
   auto isFree = [&] {
     const ActorData& fighter = *game.Fighter(0)->actorData;
     EXPECT_EQ(fighter.isForbid, fighter.isImmune);
+    uint32_t before = fighter.itemNum;
+    GameUtil::UseItem(game.Fighter(0), fighter.itemId);
+    EXPECT_EQ(fighter.itemNum, before - !fighter.isForbid);
     return !fighter.isForbid;
   };
   game.Says(2, InputCode::ReadyToNext);
