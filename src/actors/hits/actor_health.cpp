@@ -207,6 +207,7 @@ void ActorBase::StandUpSafely() {
 
 void ActorBase::Revive() {
   StopAllAction();
+  deadTarget = nullptr;
   actorData->isDead = actorData->isFalling = false;
   actorData->currHp = actorData->maxHp;
   UpdateHp();

@@ -90,6 +90,30 @@ TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
 }
 
+TEST_F(Defeat, WhatBeatHimIsShown) {
+  ActorPlayer& hero = *game.Hero();
+  Ptr<ActorBase> foe = game.Spawn(1001, hero.logicPosition);
+  auto strike = [&](Ptr<ActorBase> by, uint32_t element) { hero.ReduceHp(by, "0_99999", element, {}, 0, "", ""); };
+  auto fall = [&] { hero.DropDie({1, 0}); };
+  struct Case {
+    std::function<void()> die;
+    const char* picture;
+  };
+  for (const Case& c : {Case{[&] { strike(foe, 1); }, "HeadIcon/Head_Mon1001"},
+                        {fall, "HeadIcon/Icon_Hole"},
+                        {[&] { strike(nullptr, 1); }, "ItemIcon/Icon_Element_1"},
+                        {[&] { strike(nullptr, 0); }, "HeadIcon/Icon_NoKiller"}}) {
+    c.die();
+    game.Wait(1.1f);
+    Windows::CloseAll();
+    Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Fail, 1u, 1u, GameOldProto::Pass});
+    EXPECT_EQ(ShownNode("killHeadIcon")->Get<Image>()->sprite, FindSprite(c.picture)) << c.picture;
+    Windows::Close(WindowKey::LevelResultDetailView);
+    hero.Revive();
+    game.Wait(4);  // for a while nothing can hurt him
+  }
+}
+
 TEST_F(Defeat, ClosingTheGameAtTheOfferIsARetreat) {
   game.Hero()->actorData->blueCoin = 17;
   Fall();
