@@ -22,10 +22,27 @@ namespace {
 constexpr int framesToStart = 3;
 constexpr int mostFramesAhead = 3'600'000 / FRAME_INTERVAL_MS;  // an hour
 constexpr size_t mostEarlyFrames = 1000;
-constexpr int mostListed = 4 * maxPlayer;  // a server may name a member twice
+constexpr size_t mostWaitingBytes = 64 << 20;  // twice what a host keeps of the liveliest battle
+constexpr int mostListed = 4 * maxPlayer;      // a server may name a member twice
 
 // Frames that overtake the notice of the start, by id; there from the ready notice until then.
 std::optional<std::map<int32_t, FrameInfo>> earlyFrames;
+
+size_t waitingBytes = 0;  // of all frames that have come since they were last counted, in memory
+
+// There an empty command takes thirty times what it does on its way.
+size_t BytesOf(const FrameInfo& frame) {
+  return sizeof frame + frame.ByteSizeLong() + size_t(frame.input_infos_size()) * sizeof(InputInfo);
+}
+
+// Most of what came has been run long before it must be counted anew.
+bool IsTooMuch(const FrameInfo& frame) {
+  waitingBytes += BytesOf(frame);
+  if (waitingBytes <= mostWaitingBytes) return false;
+  waitingBytes = 0;
+  for (const auto& entry : GameData::frameInfos) waitingBytes += BytesOf(entry.value);
+  return waitingBytes > mostWaitingBytes / 2;
+}
 
 void ToastWithName(const char* textKey, const std::string& nickName) {
   ShowToast(Say(textKey, {CleanNickName(nickName)}));
@@ -55,7 +72,9 @@ void FileFrame(const FrameInfo& frame) {
   int32_t id = frame.frame_id();
   if (id < GameLogic::gameLogicFrame || id - GameLogic::gameLogicFrame > mostFramesAhead) return;
   GameLogic::gameLogicMaxFrame = std::max(GameLogic::gameLogicMaxFrame, id);
-  if (!GameData::frameInfos.Contains(id)) GameData::frameInfos.Set(id, frame);
+  if (GameData::frameInfos.Contains(id)) return;
+  if (IsTooMuch(frame)) return Farewell::BattleLost();
+  GameData::frameInfos.Set(id, frame);
 }
 
 void PauseUntilFirstFrames() { GameLogic::isStartPause = GameLogic::gameLogicMaxFrame < framesToStart; }
@@ -77,7 +96,8 @@ void RoomNotices::BackToRoomList() {
 }
 
 void RoomNotices::AddMember(const PlayerInfo& playerInfo) {
-  if (Room::roomInfo && Room::roomInfo->player_infos_size() < mostListed)
+  if (Room::roomInfo && Room::roomInfo->player_infos_size() < mostListed &&
+      playerInfo.ByteSizeLong() <= mostRecordBytes)
     *Room::roomInfo->add_player_infos() = playerInfo;
 }
 
@@ -99,9 +119,10 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
 }
 
 bool RoomNotices::GetReady() {
-  if (!Room::roomInfo || GameData::isMultPlayer) return false;
+  if (!Room::roomInfo || GameData::isMultPlayer || earlyFrames) return false;
   GameLogic::isStartPause = true;
   earlyFrames.emplace();
+  waitingBytes = 0;
   EventSystem::DispatchEvent(EventType::GameStartReady);
   return true;
 }
@@ -130,6 +151,8 @@ void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
 void RoomNotices::FileFrames(const GameProtocol::FrameNotify& notice) {
   for (const FrameInfo& frame : notice.history_frames())
     if (GameData::isMultPlayer && Room::roomInfo) FileFrame(frame);
-    else if (earlyFrames && earlyFrames->size() < mostEarlyFrames) earlyFrames->try_emplace(frame.frame_id(), frame);
+    else if (earlyFrames && earlyFrames->size() < mostEarlyFrames &&
+             (waitingBytes += BytesOf(frame)) < mostWaitingBytes)
+      earlyFrames->try_emplace(frame.frame_id(), frame);
   if (GameData::isMultPlayer) PauseUntilFirstFrames();
 }

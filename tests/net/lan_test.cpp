@@ -757,3 +757,29 @@ TEST(LanGuest, IsNotLeftFrozenByAStartThatNeverComes) {
     while (host.discovery.Receive(Socket::noWait)) continue;
   }
 }
+
+TEST(LanGuest, IsNotExhaustedByHisHost) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  game.slowestPicture = 0;
+  RoomPlayerJoinNotify nobody;
+  nobody.mutable_player_info();
+  std::string notices;
+  for (int i = 0; i < 200'000; i++) notices += BuildTcpPacket(BuildPacket(1007, nobody));
+  host.link->Write(notices);
+  game.Pass(1);
+  host.Ready();
+  long before = KilobytesAllocated();
+  for (int id = 1; id <= 200; id++) {
+    FrameNotify notice = Frames(id, id);
+    for (int i = 0; i < 50'000; i++) notice.mutable_history_frames(0)->add_input_infos();
+    host.Send(2003, notice);
+    if (id % 20 == 0) game.TimedPicture();
+  }
+  game.Pass(1);
+  EXPECT_LT(KilobytesAllocated() - before, 100'000);
+  EXPECT_LT(game.slowestPicture, 0.9);
+  host.Send(1012, WithRoom<RoomStartGameNotify>(host.room));
+  EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); })) << "he may go home";
+}

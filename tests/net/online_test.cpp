@@ -222,6 +222,28 @@ TEST(Online, KeepsNothingOfAFlood) {
   });
 }
 
+TEST(Online, IsNotExhaustedByItsServer) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  UdpSocket probeSocket(6010);
+  TcpListener listener(6001);
+  auto probes = AnswerProbes(probeSocket, [](std::string pong, auto&) { return pong; });
+  GoOnline("127.0.0.1");
+  std::shared_ptr<TcpLink> link;
+  ASSERT_TRUE(game.Until([&] { return (link = listener.Accept(20s, Socket::noWait)) != nullptr; }));
+  LoginResp crowd = LoginAs(1);
+  for (uint64_t id = 2; id < 200; id++) *crowd.add_players() = LoginAs(1, {{id, 1001}}).players(0);
+  std::string answer = NetworkHelper::EncodePacket(103, crowd), answers;
+  while (answers.size() < 5'000'000) answers += answer;
+  long before = KilobytesAllocated();
+  game.slowestPicture = 0;
+  link->Write(answers);
+  game.Pass(2);
+  EXPECT_EQ(NetworkHelper::playerObjs.size(), 198u);
+  EXPECT_LT(KilobytesAllocated() - before, 100'000);
+  EXPECT_LT(game.slowestPicture, 0.9);
+}
+
 TEST(OnlineMessages, VisitorsWalkAboutTheHomeOnly) {
   GameAtHome game(false);
   Hear(103, LoginAs(1, {{1, 1001}, {2, 2001}, {3, 1001}, {4, 424242}}));
@@ -270,6 +292,7 @@ TEST(OnlineMessages, KicksAndLeaves) {
   EXPECT_TRUE(game.toasts.empty() && Room::roomInfo);
   EXPECT_FALSE(ShownNode("kickBtn") || ShownNode("publicTog"));
   Hear(1009, KickOf(8, "<b>Eve"));
+  game.Picture();
   EXPECT_TRUE(game.Toasted("210260", "bEve") && ShownNode("unknowObj"));
   Hear(1009, KickOf(Room::uid, "Pip"));
   EXPECT_TRUE(game.Toasted("210261") && !Room::roomInfo && game.Shows(WindowKey::MultRoomView));

@@ -1,5 +1,6 @@
 // What receiving threads hand to the main thread, in the order of its arrival.
 #pragma once
+#include <chrono>
 #include <mutex>
 #include <vector>
 
@@ -21,9 +22,9 @@ class Mailbox {
     return true;
   }
 
-  // In place of what the batch held; its memory is used again.
+  // Once the batch is empty; its memory is used again.
   void TakeAll(std::vector<Letter>& batch) {
-    batch.clear();
+    if (!batch.empty()) return;
     std::lock_guard guard(lock);
     batch.swap(letters);
     bytes = 0;
@@ -34,3 +35,20 @@ class Mailbox {
   std::vector<Letter> letters;
   size_t bytes = 0;
 };
+
+// For one picture: a flood may not hold up the game.
+class Patience {
+ public:
+  bool IsOver() const { return std::chrono::steady_clock::now() > end; }
+
+ private:
+  std::chrono::steady_clock::time_point end = std::chrono::steady_clock::now() + std::chrono::milliseconds(50);
+};
+
+// What is left when the patience is over stays in the batch for the next picture.
+template <class Letter, class Handle>
+void HandleBatch(std::vector<Letter>& batch, Handle handle) {
+  auto next = batch.begin();
+  for (Patience patience; next != batch.end() && !patience.IsOver(); ++next) handle(*next);
+  batch.erase(batch.begin(), next);
+}

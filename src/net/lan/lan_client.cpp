@@ -30,7 +30,8 @@ constexpr int mostRequests = 50;     // for one frame; no seconds: a machine may
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
 
 void OnRoomFound(const GameOldProto::GetRoomListResponse& response) {
-  if (!response.has_roominfo() || Room::roomInfos.size() >= mostRoomsFound) return;
+  bool isTooMuch = Room::roomInfos.size() >= mostRoomsFound || response.ByteSizeLong() > maxPlayer * mostRecordBytes;
+  if (!response.has_roominfo() || isTooMuch) return;
   Room::roomInfos.push_back(response.roominfo());
   EventSystem::DispatchEvent(EventType::UpdateRooms);
 }
@@ -201,8 +202,9 @@ void LanClient::BecomeHost() {
   Clear();
   serverIp = 0;
   Farewell::Forget();
-  std::vector<std::string> stale;
-  messages->TakeAll(stale);
+  toProcessCache.clear();
+  messages->TakeAll(toProcessCache);
+  toProcessCache.clear();
 }
 
 SocketStatus LanClient::Status() {
@@ -213,12 +215,13 @@ SocketStatus LanClient::Status() {
 void LanClient::Update() {
   messages->TakeAll(toProcessCache);
   Farewell::Update();
-  if (!NetworkHelper::IsLan) return;
-  for (const std::string& packet : toProcessCache)
+  if (!NetworkHelper::IsLan) return toProcessCache.clear();
+  HandleBatch(toProcessCache, [this](const std::string& packet) {
     Guard("message of the host", [&] {
       HandleReceivedData(packet);
       Farewell::Update();
     });
+  });
   if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
   AskForFrames();
   if (!GameData::isGameOver) AwaitHost();

@@ -92,8 +92,9 @@ void LanServer::OnDestroyed() {
 
 void LanServer::Update() {
   messages.TakeAll(toProcessCache);
-  for (const Received& received : toProcessCache)
+  HandleBatch(toProcessCache, [this](const Received& received) {
     Guard("message of a guest", [&] { HandleReceivedData(received.bytes, received.client); });
+  });
 }
 
 void LanServer::HandleReceivedData(const std::string& bytes, const Client& client) {
@@ -251,7 +252,7 @@ void LanServer::AcceptTcpClient() try {
 void LanServer::DropOldestStranger() {
   auto isStranger = [](const Client& client) { return client->uid == 0; };
   Client oldest;
-  if (std::lock_guard guard(clientsLock); size_t(std::ranges::count_if(clients, isStranger)) > mostStrangers)
+  if (std::lock_guard guard(clientsLock); std::ranges::count_if(clients, isStranger) > mostStrangers)
     oldest = *std::ranges::find_if(clients, isStranger);
   if (oldest) RemoveClient(oldest);
 }

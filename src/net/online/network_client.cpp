@@ -13,7 +13,6 @@ namespace {
 constexpr Socket::Timeout serverSendTimeout{2000};
 constexpr size_t serverReadBlock = 4096;
 constexpr int kcpSocketBytes = 7 << 20;
-constexpr int mostDatagramsPerPicture = 2000;  // a flood may not hold up the game
 
 void HandleMessage(const OnlineMessage& message) {
   Guard("message of the server", [&] { MessageHandler::HandleReceivedData(message.msgId, message.body); });
@@ -66,10 +65,10 @@ void NetworkClient::Update() {
   if (!connectionThread.joinable()) return;
   TickKcp();
   messageQueue.TakeAll(batch);
-  for (const OnlineMessage& message : batch) {
+  HandleBatch(batch, [this](const OnlineMessage& message) {
     if (OnMessage) OnMessage(message.msgId, message.body);
     HandleMessage(message);
-  }
+  });
   MessageHandler::Update();
   PrepareLogin();
 }
@@ -177,7 +176,7 @@ void NetworkClient::SendKcp(uint32_t msgId, const ProtoMessage& message) {
 void NetworkClient::TickKcp() {
   std::shared_ptr<BattleChannel> battle = kcpClient;  // a message may replace it
   if (!battle) return;
-  for (int i = 0; i < mostDatagramsPerPicture; i++) {
+  for (Patience patience; !patience.IsOver();) {
     std::optional<Datagram> datagram = battle->socket.Receive(Socket::noWait);
     if (!datagram) break;
     battle->channel->Input(*datagram);

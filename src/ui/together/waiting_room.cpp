@@ -57,6 +57,11 @@ class MultRoomWaitingView : public MenuView {
     UpdateRoomInfo();
   }
 
+  // Once, however many of them a host has named in this picture.
+  void Update() override {
+    if (std::exchange(haveMembersChanged, false)) ShowMembers();
+  }
+
   void SetPublic() { MessageHandler::SetPublic(publicTog->IsOn()); }
 
   // For a guest this button leaves.
@@ -86,10 +91,12 @@ class MultRoomWaitingView : public MenuView {
     if (auto title = titles.find(uint32_t(Room::roomInfo->room_mode())); title != titles.end())
       titleTxt->ShowKey(title->second);
     publicTog->SetOnSilently(Room::roomInfo->is_public());
-    OnUpdateRoomUsers();
+    ShowMembers();
   }
 
-  void OnUpdateRoomUsers() {
+  void OnUpdateRoomUsers() { haveMembersChanged = true; }
+
+  void ShowMembers() {
     if (!Room::roomInfo) return;
     const GameOldProto::RoomInfo& room = *Room::roomInfo;
     for (int i = 0; i < int(multRoomPlayers.size()); i++)
@@ -105,5 +112,6 @@ class MultRoomWaitingView : public MenuView {
   Handle<Toggle> publicTog;
   std::vector<Handle<MultRoomPlayerItem>> multRoomPlayers;
   Handle<Grid> gridLayout;
+  bool haveMembersChanged = false;
 };
 COMPONENT(MultRoomWaitingView);
