@@ -4,8 +4,11 @@
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/image.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/data/player/player.h"
+#include "tests/real_game.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
 #include "ui/world/title_render.h"
@@ -96,4 +99,15 @@ TEST_F(LoadingTest, TitlesStandOverTheirThingAndFollowTheLanguage) {
   thing->Destroy();
   EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 0);
   NewLanguageCFG::items.Clear();
+}
+
+TEST(LoadingCover, ShowsTheHeroAtHisJar) {
+  RealGame game(Views::Unseen);
+  game.EnterHome();
+  Profile().set_actorid(2);
+  MapManager::EnterRoguelikeLevel(4, 2, 1, LevelType::Battle);
+  game.Picture();
+  for (auto [name, picture] : {std::pair{"jar", "World4"}, {"postcards2", "World1"}, {"hero", "Hero2001_Show"}})
+    EXPECT_EQ(Loading::Instance->node->FindDeep(name)->Get<Image>()->sprite,
+              FindSprite(std::string("Texture/BigIcon/") + picture));
 }

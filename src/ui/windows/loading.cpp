@@ -2,9 +2,11 @@
 
 #include "actors/body/battle_feedback.h"
 #include "core/services/event_type.h"
+#include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"
@@ -15,6 +17,7 @@
 #include "net/online/network_client.h"
 #include "net/services/remote_data.h"
 #include "ui/framework/window_manager.h"
+#include "ui/menus/menu.h"
 #include "ui/windows/make_sure_view.h"
 
 COMPONENT(Loading);
@@ -30,6 +33,26 @@ void CarryOverProfile(const std::string& account) {
   FileUtils::SaveData(FileUtils::LoadData(previous + "_b").value_or(""), account + "_b");
   FileUtils::SaveData(*profile, account + "_u");
 }
+
+// The hero beside the jar that he goes into, and postcards of the others.
+class JarsOnTheWay : public Component {
+ public:
+  // In every picture: the cover comes before it is known where he goes.
+  void LateUpdate() override {
+    constexpr uint32_t first = 1;
+    uint32_t world = MapManager::currWorld, other = first;
+    auto show = [](Image* picture, uint32_t jar) { Menu::ShowBigIcon(picture, "World" + std::to_string(jar)); };
+    show(jar, world);
+    for (Image* postcard : postcards) show(postcard, ++other == world ? first : other);
+    Menu::ShowBigIcon(hero, ClientData::DressOf(LocalData::userData->actorid()).ResName + "_Show");
+  }
+  FIELDS(jar, hero, postcards)
+
+ private:
+  Handle<Image> jar, hero;
+  std::vector<Handle<Image>> postcards;
+};
+COMPONENT(JarsOnTheWay);
 }  // namespace
 
 void Loading::OnCreated() { Instance = this; }
