@@ -222,6 +222,27 @@ TEST(Online, KeepsNothingOfAFlood) {
   });
 }
 
+TEST(Online, IdlersAndBoastersKeepNobodyFromTheServer) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  constexpr uint64_t firstId = 200'000'000;
+  GameServer server(firstId);
+  std::list<TcpLink> strangers;
+  LoginReq boast;
+  boast.set_nick_name(std::string(300'000, 'x'));
+  for (int i = 0; i < 100; i++) {
+    strangers.emplace_back(2000ms).Connect({0x7f000001, 6001});
+    if (i % 10 == 0) strangers.back().Write(NetworkHelper::EncodePacket(102, boast));
+  }
+  GoOnline("127.0.0.1");
+  EXPECT_TRUE(game.Until([] { return Room::uid >= firstId; }, 5));
+  for (int i = 0; i < 100; i++) UdpSocket().SendTo({0x7f000001, 6005}, "\x01" + std::string(24, 'x'));
+  MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
+  ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
+  Room::GameStartReady();
+  EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }, 5));
+}
+
 TEST(Online, IsNotExhaustedByItsServer) {
   if (!InOwnNetwork()) return;
   GameAtHome game(false);

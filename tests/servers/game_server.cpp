@@ -2,6 +2,7 @@
 
 #include "core/commands/lock_step_util.h"
 #include "core/simulation/constants.h"
+#include "data/player/nick_name.h"
 #include "engine/net/little_endian.h"
 #include "engine/random.h"
 #include "net/online/network_client.h"
@@ -13,6 +14,7 @@ using namespace GameProtocol;
 namespace {
 constexpr size_t mostPlayers = 64, mostReportsKept = 300;
 constexpr int mostInputsInFrame = 400, mostDatagramsInTurn = 1000;
+constexpr int linkBytes = 262'144;  // that wait for a player who doesn't read, before he is let go
 
 bool HasPlace(const GameOldProto::RoomInfo& room) {
   return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
@@ -61,8 +63,13 @@ void GameServer::AnswerProbes() {
 }
 
 void GameServer::ServeLinks() {
-  if (auto link = listener.Accept(Socket::Timeout(100), Socket::noWait); link && players.size() < mostPlayers)
+  if (auto link = listener.Accept(Socket::noWait, Socket::noWait); link && players.size() < mostPlayers) {
+    link->SetBuffers(linkBytes);
     players.push_back({link});
+    auto isStranger = [](const Player& player) { return player.Id() == 0; };
+    if (std::ranges::count_if(players, isStranger) > mostStrangers)
+      std::ranges::find_if(players, isStranger)->link->Close();
+  }
   players.remove_if([&](Player& player) {
     try {
       bool isOpen = player.link->Read(player.buffer, 65536, Socket::noWait);
@@ -81,7 +88,11 @@ void GameServer::ServeChannels() {
     auto onData = [this, source = datagram.source](std::string_view data) {
       if (auto message = NetworkHelper::DecodePacket(data)) HandleBattle(source, *message);
     };
-    if (auto conversation = KcpChannel::ConversationOf(datagram.bytes); conversation && channels.size() < mostPlayers)
+    auto awaitsOne = [&](const Player& player) {
+      return player.roomId && !player.channel && player.link->Remote().address == datagram.source.address;
+    };
+    if (auto conversation = KcpChannel::ConversationOf(datagram.bytes);
+        conversation && channels.size() < mostPlayers && std::ranges::any_of(players, awaitsOne))
       channels.try_emplace(datagram.source, battleSocket, datagram.source, *conversation,
                            KcpChannel::Handlers{.onData = onData});
     if (auto known = channels.find(datagram.source); known != channels.end()) known->second.Input(datagram);
@@ -109,6 +120,7 @@ void GameServer::RunBattle(Table& room) {
 
 void GameServer::Handle(Player& player, const OnlineMessage& message) {
   const auto& [msgId, body] = message;
+  if (body.size() > mostRecordBytes) return;
   Table* room = FindRoom(player.roomId);
   if (player.Id() == 0) {
     if (auto request = Decode<LoginReq>(body); request && msgId == MsgId::LoginReq) LogIn(player, *request);
@@ -193,7 +205,7 @@ void GameServer::Compare(Table& room, const FrameCheckReport& report) {
 
 void GameServer::LogIn(Player& player, const LoginReq& request) {
   player.info.set_player_id(nextPlayerId++);
-  player.info.set_nick_name(request.nick_name());
+  player.info.set_nick_name(CleanNickName(request.nick_name()));
   player.info.set_dress_id(request.dress_id());
   player.info.set_pos_int_x(request.pos_int_x());
   player.info.set_pos_int_y(request.pos_int_y());
