@@ -51,7 +51,8 @@ constexpr int maxPlayer = 4;
 constexpr int FRAME_INTERVAL_MS = 33;
 constexpr int32_t mostMessageBytes = 1 << 20;  // a link that announces more is ended
 constexpr size_t mostRecordBytes = 16 << 10;   // of a member, usually 1,200: three of them fit a datagram
-constexpr int mostStrangers = 8;               // links of nobody's: a host ends the oldest then
+constexpr int mostUnreadBytes = 262'144;       // on a link, which is ended then: nobody waits for it
+constexpr int mostStrangers = 8;               // links of nobody yet: the oldest is ended then
 
 // None when the bytes are no such message.
 template <class Message>

@@ -14,7 +14,6 @@ using namespace GameProtocol;
 namespace {
 constexpr size_t mostPlayers = 64, mostReportsKept = 300;
 constexpr int mostInputsInFrame = 400, mostDatagramsInTurn = 1000;
-constexpr int linkBytes = 262'144;  // that wait for a player who doesn't read, before he is let go
 
 bool HasPlace(const GameOldProto::RoomInfo& room) {
   return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
@@ -64,7 +63,7 @@ void GameServer::AnswerProbes() {
 
 void GameServer::ServeLinks() {
   if (auto link = listener.Accept(Socket::noWait, Socket::noWait); link && players.size() < mostPlayers) {
-    link->SetBuffers(linkBytes);
+    link->SetBuffers(mostUnreadBytes);
     players.push_back({link});
     auto isStranger = [](const Player& player) { return player.Id() == 0; };
     if (std::ranges::count_if(players, isStranger) > mostStrangers)

@@ -26,7 +26,6 @@ constexpr size_t mostPastBytes = 4 << 20;  // over ten minutes of a lively battl
 constexpr size_t bytesOfRest = 1200;
 constexpr int datagramsOfRest = 20;
 constexpr size_t hostReadBlock = 4096;
-constexpr int linkBytes = 262'144;  // that wait for a guest who doesn't read, before he is let go
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
 
@@ -231,7 +230,7 @@ void LanServer::UDPReceive() {
 
 void LanServer::AcceptTcpClient() try {
   while (std::shared_ptr<TcpLink> link = tcpListener->Accept(Socket::noWait)) {
-    link->SetBuffers(linkBytes);
+    link->SetBuffers(mostUnreadBytes);
     auto client = std::make_shared<ClientInfo>(ClientInfo{.tcpClient = link, .token = RandomInt(100'000, 999'999)});
     GameOldProto::PlayerConnected greeting;
     greeting.set_token(client->token);
@@ -387,7 +386,7 @@ void LanServer::SendFrames(const std::string& packet, Endpoint target) try {
   LogWarning(std::string("SendFrameUDP Error: ") + error.what());
 }
 
-// Nobody waits for a link here: whoever has left that much unread is let go.
+// Without waiting: whoever has left too much unread is let go.
 void LanServer::Send(uint32_t msgId, const ProtoMessage& message, const Client& client) {
   TcpLink& link = *client->tcpClient;
   auto write = [&] { link.Write(BuildTcpPacket(BuildPacket(msgId, message))); };
