@@ -24,11 +24,11 @@ void Figures::Add(const FlightReport& report) {
   std::map<uint32_t, std::vector<Stage>> byWorld;
   std::set<std::string> known;
   for (const Stage& stage : report.stages) {
-    std::set<std::string> rooms;
-    for (auto& [id, visit] : stage.visits)
-      if (visit.isContest) rooms.insert(visit.room);
-    contests += int(rooms.size());
-    for (const std::string& room : rooms) repeatedContests += !known.insert(room).second;
+    for (auto& [id, visit] : stage.visits) {
+      if (!visit.isContest) continue;
+      contests++;
+      repeatedContests += !known.insert(visit.room).second;
+    }
     byWorld[stage.world].push_back(stage);
     tallies["place"][stage.level * 10 + stage.subLevel].Add({stage});
     if (stage.boss) tallies["boss"][stage.boss].Add({stage});
@@ -57,7 +57,7 @@ std::string Figures::Text() const {
     }
   }
   text << "rooms for fights, cages and puzzles: " << contests << ", " << repeatedContests
-       << " of them known from an earlier level of the run\n";
+       << " of them known from earlier in the run\n";
   text << "weapons, recipes, dresses and trinkets never used:";
   for (const ItemVo& item : ItemCFG::items)
     for (uint32_t type : {ItemType::Weapon, ItemType::SkillRecipe, ItemType::Dress, ItemType::Accessory})

@@ -18,6 +18,6 @@ class Figures {
     void Add(const std::vector<Stage>& stages);
   };
   std::map<std::string, std::map<uint32_t, Tally>> tallies;  // by heading and row
-  int contests = 0, repeatedContests = 0;  // different ones of each sub-level; known from an earlier one of the run
+  int contests = 0, repeatedContests = 0;                    // visits; those to rooms known from earlier in the run
   std::set<uint32_t> used;
 };

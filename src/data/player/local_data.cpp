@@ -256,6 +256,8 @@ void LocalData::PlaceRun() {
   MapManager::currLevelType = LevelType(battleData->currleveltype());
   MapManager::levelTypes.Clear();
   for (uint32_t type : battleData->leveltype()) MapManager::levelTypes.Add(LevelType(type));
+  MapManager::shownRooms.Clear();
+  MapManager::shownRooms.AddRange(battleData->shownrooms());
 }
 
 GameOldProto::Weapon LocalData::FirstWeapon(uint32_t actorId) {
@@ -338,6 +340,7 @@ BattleData LocalData::RunningBattle() {
   CopyAll(MapManager::worlds, run.mutable_worlds());
   run.set_currleveltype(uint32_t(MapManager::currLevelType));
   for (LevelType type : MapManager::levelTypes) run.add_leveltype(uint32_t(type));
+  CopyAll(MapManager::shownRooms, run.mutable_shownrooms());
   run.set_itemid(hero.itemId);
   run.set_itemnum(hero.itemNum);
   run.set_itemhpusenum(hero.itemHpUseNum);

@@ -34,6 +34,8 @@ bool IsAloneIn(GameOldProto::GameMode mode) {
 uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel; }
 
 void LeaveMap() {
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (room->isEnter) MapManager::shownRooms.Add(room->mapResName);
   if (MapManager::sceneType == SceneType::Level) {
     // Each level counts twice, here and when it is built: a second fight is followed by something calm.
     MapManager::levelTypes.Add(MapManager::currLevelType);

@@ -86,6 +86,13 @@ void JoinRooms(Ptr<MapRoom> room, int side, Ptr<MapRoom> other, int place) {
   LevelGenerator::SetDoor(side, place - OffsetAlong(*room, side), room, other);
 }
 
+// 0 new to the players, 1 shown in an earlier level, 2 part of this one.
+int HowKnown(const std::string& room) {
+  for (Ptr<MapRoom> here : MapManager::allRoomList)
+    if (here->mapResName == room) return 2;
+  return MapManager::shownRooms.Contains(room);
+}
+
 int TouchingSide(const MapRoom& room, const MapRoom& other) {
   if (room.offsetX == other.offsetX + other.mapSizeX) return Left;
   if (room.offsetX + room.mapSizeX == other.offsetX) return Right;
@@ -179,7 +186,13 @@ const std::string& LevelGenerator::DrawRoomName(RoomType type) {
   for (const WorldMapResVo& row : WorldMapResCFG::items)
     if (row.World == MapManager::currWorld && row.Type == uint32_t(type) && (isAnyLevel || row.Level == 1))
       rows.Add(&row);
-  return AnyOf(rows)->ResName;
+  int drawn = LRandom::Range(0, rows.Count());
+  const WorldMapResVo* newest = rows[size_t(drawn)];
+  for (int i = 1; i < rows.Count(); i++) {
+    const WorldMapResVo* next = rows[size_t((drawn + i) % rows.Count())];
+    if (HowKnown(next->ResName) < HowKnown(newest->ResName)) newest = next;
+  }
+  return newest->ResName;
 }
 
 Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List<RoomType>& types,

@@ -19,6 +19,6 @@ struct LevelGenerator {
   static void SetDoor(int direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
   static void CreateRoguelikeLevel(LevelType currLevelType);
 
-  // One of the current world's rooms of this kind, by chance.
+  // One of the current world's rooms of this kind, by chance. For one that the players know the next new one stands in.
   static const std::string& DrawRoomName(RoomType type);
 };

@@ -28,6 +28,7 @@ inline auto& currWorldLevelVo = PerMap<Ptr<const WorldLevelVo>>();
 inline auto& worlds = PerBattle<List<uint32_t>>();  // the run's world of each level
 // Those that the run has played, oldest first; twice: when built, when left.
 inline auto& levelTypes = PerBattle<List<LevelType>>();
+inline auto& shownRooms = PerBattle<List<std::string>>();  // that a player was in, up to the last gate
 
 // The loaded map.
 inline auto& sceneType = PerMap<SceneType>(SceneType::Login);

@@ -94,7 +94,7 @@ TEST_F(FriendsApart, HisBannerAndTheCameraAreForHisRoom) {
     if (who == 1) star->Kill();
   }
   Friend(0).isDead = true;
-  PlayWithFallen();
+  for (int i = 0; i < 2; i++) PlayWithFallen();  // an object that ends before the boss in the list costs him a frame
   EXPECT_FALSE(isBannerUp()) << "it would cover his choice";
   Friend(0).isDead = false;
   Play(1);

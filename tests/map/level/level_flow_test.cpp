@@ -48,11 +48,15 @@ TEST_F(LevelFlow, ALevelOpensWithItsBannerAndIsRememberedAlikeAfterARestart) {
   ASSERT_TRUE(ShownNode("levelName"));
   EXPECT_EQ(ShownNode("levelName")->Get<Text>()->text, "1-1");
   game.Hero()->actorData->goldCoin = 77;
+  List<std::string> shown = {MapManager::allRoomList[0]->mapResName};
   TakeExit(LevelType::Elite);
+  EXPECT_EQ(MapManager::shownRooms, shown);
+  EXPECT_NE(MapManager::allRoomList[0]->mapResName, shown[0]);
   List<LevelType> played = {LevelType::Battle, LevelType::Elite, LevelType::Elite};
   EXPECT_EQ(MapManager::levelTypes, played);
   Restart();
   EXPECT_EQ(MapManager::levelTypes, played);
+  EXPECT_EQ(MapManager::shownRooms, shown);
   EXPECT_EQ(ShownNode("levelName")->Get<Text>()->text, "1-2");
   EXPECT_EQ(game.Hero()->actorData->goldCoin, 77u);
 }

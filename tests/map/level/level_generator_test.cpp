@@ -34,7 +34,7 @@ class Levels : public testing::Test {
 };
 }  // namespace
 
-TEST_F(Levels, ThousandsOfLayoutsLieOnTheMapWithoutCoveringThemselves) {
+TEST_F(Levels, ThousandsOfLayoutsLieOnTheMapWithoutCoveringOrRepeatingThemselves) {
   int withoutExit = 0;
   for (uint32_t seed = 0; seed < 5400; seed++) {
     Prepare(seed / 600 + 1, seed);
@@ -44,12 +44,14 @@ TEST_F(Levels, ThousandsOfLayoutsLieOnTheMapWithoutCoveringThemselves) {
     for (size_t i = 0; i < rooms.size(); i++) {
       const MapRoom& room = *rooms[i];
       ASSERT_TRUE(IsOnMap(room.offsetX - 5, room.offsetY - 5)) << seed;
-      for (size_t j = 0; j < i; j++)
+      for (size_t j = 0; j < i; j++) {
+        ASSERT_NE(room.mapResName, rooms[j]->mapResName) << seed;
         ASSERT_TRUE(room.offsetX >= rooms[j]->offsetX + rooms[j]->mapSizeX ||
                     rooms[j]->offsetX >= room.offsetX + room.mapSizeX ||
                     room.offsetY >= rooms[j]->offsetY + rooms[j]->mapSizeY ||
                     rooms[j]->offsetY >= room.offsetY + room.mapSizeY)
             << seed;
+      }
     }
   }
   EXPECT_LT(withoutExit, 540) << "a level that is drawn again should be the exception";
