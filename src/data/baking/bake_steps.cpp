@@ -12,10 +12,10 @@ const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
       {.name = "settings", .read = [](Baker& baker) { baker.Write("settings.txt", baker.Read("settings.txt")); }},
       {.name = "pictures", .read = BakePictures},
-      {.name = "rooms", .read = ReadRooms, .check = CheckRoomFiles},
       {.name = "sounds", .read = BakeSounds},
       {.name = "rigs", .read = BakeRigs},
       {.name = "prefabs", .read = ReadPrefabs, .check = CheckPrefabs},
+      {.name = "rooms", .read = ReadRooms, .check = CheckRoomFiles},
       {.name = "texts", .read = BakeTexts, .check = CheckTexts},
       {.name = "tables", .read = BakeTables, .check = CheckTables},
       {.name = "figures", .check = CheckFigures},

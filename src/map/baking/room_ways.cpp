@@ -3,7 +3,9 @@
 #include <sstream>
 
 #include "data/tables/world_tables.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "map/grid/cell_table.h"
+#include "map/rooms/mesh_data.h"
 
 namespace {
 constexpr int inward[] = {0, -1, 1, cellsPerColumn, -cellsPerColumn};  // from the edge 1 up, 2 down, 3 left, 4 right
@@ -33,6 +35,13 @@ bool ReachesNeighbours(MapEditorItemType code) {
                         SceneTrapTriggerEarthShakeItem, SceneTrapTriggerIcePitonItem, SceneTrapTriggerLavaItem});
 }
 
+// A point of a picture's texture, in cells from the lower left corner of the cell that the picture stands on.
+Vec2 PlaceIn(const SpriteRenderer& picture, float x, float y) {
+  Rect whole = picture.sprite->Local();
+  Vec2 point{whole.x + x * worldUnitsPerPixel, whole.y + y * worldUnitsPerPixel};
+  return picture.node->WorldPlace().Apply(point) * (1 / cellSize) + Vec2{0.5f, 0.5f};
+}
+
 class WayChecker {
   using enum MapEditorItemType;
 
@@ -49,9 +58,16 @@ class WayChecker {
     if (hasDoors)
       for (int direct = 1; direct <= 4; ++direct)
         for (int slot : asset.DoorSlots(direct)) CutDoor(direct, slot);
-    for (LVector2 cell : asset.monsterPos) goals.emplace_back(KeyOfCell(cell), "a foe appears");
+    for (LVector2 cell : asset.monsterPos) {
+      goals.emplace_back(KeyOfCell(cell), "a foe appears");
+      if (besideDoors.contains(KeyOfCell(cell)))
+        Refuse(KeyOfCell(cell), "a foe appears less than three cells from a door");
+    }
     for (const AppointItem& foe : asset.appointMonsters) goals.emplace_back(KeyOfCell(foe.pos), "a foe waits");
     CheckGoals();
+    for (const AppointItem& gift : asset.appointGifts)
+      if (IsBehindWall(KeyOfCell(gift.pos)))
+        Refuse(KeyOfCell(gift.pos), "a wall hides this gift, or will when the room is turned");
     return faults;
   }
 
@@ -65,9 +81,15 @@ class WayChecker {
   }
   bool IsWall(int key) const { return !ground.contains(key) || IsAmong(ground.at(key)->itemType, {Wall, WallStone}); }
 
+  // Walls are drawn one cell higher than they lie.
+  bool IsBehindWall(int key) const {
+    return IsWall(key - 1) || (asset.mirror && (IsWall(key + 1) || IsWall(key + cellsPerColumn)));
+  }
+
   void Survey(int key, const MapResourceItem& tile) {
     MapEditorItemType code = tile.itemType;
     if (tile.isObjectTile) objects.insert(key);
+    if (tile.isObjectTile && IsWall(key)) HangUp(key, tile.view);
     if (code >= SceneFuncAltar && code < SceneFuncFood) counters.push_back(key);
     if (code == SceneTrapFragileFloor || (code == SceneItemIceGround && !firm.contains(key))) frail.push_back(key);
     if (IsTreacherous(code)) firm.erase(key);
@@ -79,6 +101,28 @@ class WayChecker {
     const SceneItemParameterVo& row = SceneItemParameterCFG::items[tile.sceneItemValue];
     if (code == SceneTrapMoveSnag || code == SceneTrapBouncyBall) ThreatenTrack(key, row.ParamValue1, tile.name);
     if (code == SceneTrapReleaseSkill) ThreatenLine(key, std::atoi(row.ParamValue2.c_str()), tile.name);
+  }
+
+  // An ornament's picture is much larger than its cell.
+  void HangUp(int key, const std::string& ornament) {
+    Node* view = Prefab::Instantiate("Prefabs/Map/" + ornament, nullptr);
+    if (!view) return;
+    for (SpriteRenderer* picture : view->GetAll<SpriteRenderer>()) {
+      if (picture->glow || !picture->sprite) continue;
+      const Rect& drawn = picture->sprite->drawn;
+      Vec2 from = PlaceIn(*picture, drawn.x, drawn.y);
+      Vec2 to = PlaceIn(*picture, drawn.x + drawn.width, drawn.y + drawn.height);
+      for (int x = int(std::floor(from.x)); float(x) < to.x; ++x)
+        for (int y = int(std::floor(from.y)); float(y) < to.y; ++y) Hide(key, x, y);
+    }
+    view->Destroy();
+  }
+
+  // Pictures stay upright: in a turned or mirrored room this one lies over other cells.
+  void Hide(int key, int x, int y) {
+    objects.insert(key + CellKey(x, y));
+    if (!asset.mirror) return;
+    for (int step : {CellKey(-x, y), CellKey(x, -y), CellKey(-y, x)}) objects.insert(key + step);
   }
 
   // `waypoints`: "0_0|3_0|3_3"; from the last one a mover returns to the first.
@@ -111,9 +155,13 @@ class WayChecker {
     for (int depth = 0; !hasGround(key) || !hasGround(key + beside); ++depth, key += inward[direct])
       for (int at : {key, key + beside})
         if (depth == longestCorridor || objects.contains(at) || threats.contains(at))
-          return Refuse(at, "a door would be cut through here: mark its place in the wall with +");
-    Arrive(key, "a door opens");
-    Arrive(key + beside, "a door opens");
+          return Refuse(at - depth * inward[direct],
+                        "a door would be cut through here: mark its place in the wall with +");
+    for (int at : {key, key + beside}) {
+      Arrive(at, "a door opens");
+      for (int x = -2; x <= 2; ++x)
+        for (int y = -2; y <= 2; ++y) besideDoors.insert(at - inward[direct] + CellKey(x, y));
+    }
   }
 
   std::set<int> ReachedFrom(int start) const {
@@ -142,7 +190,8 @@ class WayChecker {
 
   const MapSceneAsset& asset;
   std::map<int, const MapResourceItem*> ground;  // the lowest tile of each cell
-  std::set<int> firm, objects;
+  std::set<int> firm, besideDoors;
+  std::set<int> objects;               // also where an ornament's picture hangs
   std::map<int, std::string> threats;  // the name of a tile that can hurt there
   std::vector<int> counters;           // of altars and shops
   std::vector<int> frail;              // floors over holes that go for good

@@ -18,8 +18,8 @@ std::vector<RoomFault> FaultsOf(const std::string& legend, const std::string& mi
 }
 }  // namespace
 
-TEST(RoomWays, WhatWouldLockOrHurtAHeroIsRefused) {
-  RealGame game(Views::None);
+TEST(RoomWays, WhatWouldLockHurtOrMisleadAHeroIsRefused) {
+  RealGame game(Views::Unseen);
   struct Case {
     const char *legend, *middle, *beside, *fault;
   };
@@ -36,7 +36,12 @@ TEST(RoomWays, WhatWouldLockOrHurtAHeroIsRefused) {
                         {"floor rayLeft", ".....x.....", "...........", "within reach of rayLeft"},
                         {"floor rayLeft", "..#..x.....", "...........", ""},
                         {"floor pendulumRight4", "...x...P...", "...........", "a hero starts within reach"},
-                        {"floor pendulumRight4", "...x....P..", "...........", ""}};
+                        {"floor pendulumRight4", "...x....P..", "...........", ""},
+                        {"wall reelWinch", ".x.........", "...........", "cut through"},
+                        {"wall reelWinch", ".....x.....", "...........", ""},
+                        {"floor monster", ".x.........", "...........", "three cells"},
+                        {"floor monster", "..x........", "...........", ""},
+                        {"floor gift:1", "..........x", "...........", "hides this gift"}};
   for (const Case& it : cases) {
     std::vector<RoomFault> faults = FaultsOf(it.legend, it.middle, it.beside);
     std::string first = faults.empty() ? "" : faults[0].text;
