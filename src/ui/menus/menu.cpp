@@ -11,7 +11,9 @@
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/scroll_rect.h"
+#include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
+#include "ui/widgets/time_util.h"
 #include "ui/windows/make_sure_view.h"
 
 const std::array<const char*, 2> purseChanges = {EventType::UpdateMoney, EventType::UpdateIteminfo};
@@ -43,6 +45,9 @@ void Ask(const std::string& question, std::function<void()> ok) {
 }
 
 void OfferShop(ShopTag shelf) {
+  Ticks wait = UnpackTime(Profile().shopadrewardtime()) - NetworkTime::Now();
+  if (shelf == ShopTag::Diamond && wait > Ticks())
+    return ShowToast(Say("870071", {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))}));
   const char* question = shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778";
   Ask(Say(question), [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });
 }

@@ -173,6 +173,9 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
   EXPECT_GT(LocalData::Diamond(), 100u);
   Press({"close", "shopItemPrefab"});
   EXPECT_FALSE(IsOpen(WindowKey::PostcardView)) << "the next one is four hours away";
+  LocalData::SetDiamond(0);
+  Press({"toggles2", "shopItemPrefab", "okBtn"});
+  EXPECT_FALSE(IsOpen(WindowKey::MakeSureView)) << "nothing leads there meanwhile";
 }
 
 TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
