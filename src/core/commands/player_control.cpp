@@ -141,7 +141,7 @@ void PlayerControl::Attack(bool value) {
   if (!ClientData::elements.IsEmpty()) ClientData::lastUseElement = ClientData::elements;
   AttackX = AttackY = 0;
   if (value) PressAttack();
-  else if (wasInVain) Refuse("210283");
+  else if (wasInVain) Refuse(Texts::NotYet);
   ClientData::elements.Clear();
   if (aim != Vec2{}) AttackDirect(aim.x, aim.y);  // the stick was pulled before he could
 }

@@ -18,6 +18,7 @@ struct Texts {
   static constexpr const char* DeleteAccount = "850004";
   static constexpr const char* RateTheGame = "800025";
   static constexpr const char* CouldNotSave = "800020";
+  static constexpr const char* ChooseFirst = "800004";
   static constexpr const char* DrawerIsFull = "800006";
   static constexpr const char* NotEnoughOf = "210793";
   static constexpr const char* NoneYet = "210629";
@@ -25,6 +26,8 @@ struct Texts {
   static constexpr const char* PointsLeft = "210592";
   static constexpr const char* ElementIsGrown = "210533";
   static constexpr const char* GiftCode = "210357";
+  static constexpr const char* NotYet = "210283";
+  static constexpr const char* AlreadyFull = "210281";
   static constexpr const char* RecipesExplained = "210331";
   static constexpr const char* RemovedFromRoom = "210261";
   static constexpr const char* SoulsToGo = "210244";

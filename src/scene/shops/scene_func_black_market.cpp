@@ -50,7 +50,7 @@ OfferView* PriceTagOf(Node* stall) { return stall ? stall->GetInChildren<OfferVi
 const char* RefillRefusal(const ActorData& record) {
   if (record.itemId == 0) return "210282";
   const ItemUseVo& item = ItemUseCFG::items[record.itemId];
-  if (record.itemNum >= item.MaxNum || item.ChargeNum == 0) return "210281";
+  if (record.itemNum >= item.MaxNum || item.ChargeNum == 0) return Texts::AlreadyFull;
   return record.goldCoin < item.ChargePrice ? Texts::NotEnoughButtons : nullptr;
 }
 }  // namespace

@@ -11,6 +11,8 @@
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
+#include "data/tables/toast.h"
 #include "map/level/map_manager.h"
 #include "ui/widgets/icons.h"
 
@@ -85,11 +87,10 @@ void MainUseItem::UpdateItem() {
 void MainUseItem::OnClick() {
   const ActorData& hero = *ClientData::actorData;
   bool isFull = itemId == GameUtil::heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
-  if (itemCd || isFull || ClientDataUtil::GetItemNum(itemId) == 0) return;
-  if (AreSyrupsLimited()) {
-    if (Uses() >= GameUtil::mostSyrups) return;
-    Uses()++;
-  }
+  bool isSpent = AreSyrupsLimited() && Uses() >= GameUtil::mostSyrups;
+  if (itemCd || isSpent || ClientDataUtil::GetItemNum(itemId) == 0) return;
+  if (isFull) return ShowToastOfKey(Texts::AlreadyFull);
+  if (AreSyrupsLimited()) Uses()++;
   ClientDataUtil::ReduceItmeNum(itemId, 1);
   LocalData::SaveUserData();
   LockStepUtil::UseItem(itemId);

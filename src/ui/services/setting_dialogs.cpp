@@ -107,7 +107,7 @@ class CDKeyView : public BaseView {
     inputField->SetText("");
   }
   void OnClickConfirm() {
-    if (inputField->GetText().empty()) return;
+    if (inputField->GetText().empty()) return ShowToastOfKey(notAccepted);
     UIManager::Instance()->OpenView(WindowKey::NetWaitingView);
     GameServicesClient::Instance()->RedeemCDKey(inputField->GetText(), RedeemResult);
   }
@@ -117,6 +117,7 @@ class CDKeyView : public BaseView {
 
  private:
   static constexpr uint32_t diamonds = 1, hero = 2;  // kinds of reward
+  static constexpr const char* notAccepted = "850008";
 
   // A code that isn't accepted stays to be corrected or sent again. One that is accepted is used up, and pays however
   // late the answer comes.
@@ -125,7 +126,7 @@ class CDKeyView : public BaseView {
     UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
     std::vector<uint32_t> reward = result && result->ok ? ReadReward(result->reward) : std::vector<uint32_t>();
     if (!reward.empty()) return Take(reward[0], reward[1]);
-    if (isAwaited) ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? "850008" : "19900008");
+    if (isAwaited) ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? notAccepted : "19900008");
   }
 
   // His at once, though he may have set out already: nobody can send it again.
@@ -172,7 +173,7 @@ class GameScoreView : public BaseView {
     UpdateStar();
   }
   void OpenScore() {
-    if (star == 0) return;
+    if (star == 0) return ShowToastOfKey(Texts::ChooseFirst);
     PlatformServicesManager::LogEvent("AppScore", std::to_string(star));
     if (star == 5)
       PlatformServicesManager::OpenRateUsUrl ? InAppReviewManager::OpenStorePage() : InAppReviewManager::ShowReview();

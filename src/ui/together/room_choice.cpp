@@ -129,14 +129,14 @@ void MultModeItem::OnClick() {
 class MultSearchView : public MenuView {
  public:
   void OnShown() override {
-    defaultTxt->ShowKey("210235");
+    defaultTxt->ShowKey(typeNumber);
     joinBtnTxt->ShowKey("210089");
     inputField->SetText("");
   }
 
   void JoinRoom() {
     const std::string& typed = inputField->GetText();
-    if (typed.empty()) return;
+    if (typed.empty()) return ShowToastOfKey(typeNumber);
     int32_t roomId = 0;
     auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), roomId);
     if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey(Texts::NoRoomFound);
@@ -149,6 +149,8 @@ class MultSearchView : public MenuView {
   MORE_OPERATIONS(MenuView, JoinRoom)
 
  private:
+  static constexpr const char* typeNumber = "210235";
+
   Handle<Text> joinBtnTxt, defaultTxt;
   Handle<InputField> inputField;
 };

@@ -5,6 +5,7 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
+#include "engine/ui/button.h"
 #include "ui/menus/menu.h"
 
 using namespace Menu;
@@ -38,7 +39,7 @@ class ExChangeView : public MenuView {
     ShowReward(Received(), currNum);
     Close();
   }
-  MORE_FIELDS(BaseView, desc, exchangeNum, givenIcon, takenIcon, givenNum, takenNum)
+  MORE_FIELDS(BaseView, desc, exchangeNum, givenIcon, takenIcon, givenNum, takenNum, exchangeBtn)
   MORE_OPERATIONS(BaseView, AddNum, ReduceNum, ExChange)
 
  private:
@@ -52,12 +53,14 @@ class ExChangeView : public MenuView {
   void SayTooFew() const { ShowToast(Say(Texts::NotEnoughOf, {ItemName(shopVo->CostType)})); }
   void SetCount(uint32_t count) {
     currNum = count;
+    exchangeBtn->interactable = count != 0;
     exchangeNum->text = std::to_string(count);
     desc->text = Say("210802", {shopVo->Price * count, ItemName(shopVo->CostType), count, ItemName(Received())});
   }
 
   Handle<Text> desc, exchangeNum, givenNum, takenNum;
   Handle<Image> givenIcon, takenIcon;
+  Handle<Button> exchangeBtn;
   const ShopVo* shopVo = nullptr;
   uint32_t maxNum = 0, currNum = 0;
 };

@@ -126,7 +126,7 @@ class ShopItem : public Component {
   }
 
   void WatchAdvert(const ShopVo& good) {
-    if (WaitFor(good) > Ticks()) return;
+    if (WaitFor(good) > Ticks()) return ShowToastOfKey(Texts::NotYet);
     if (!AdsManager::IsOpenAds) return GetFreeItem(good);
     AdsManager::Instance()->Show([&good] { GetFreeItem(good); }, "ShopReward");
   }

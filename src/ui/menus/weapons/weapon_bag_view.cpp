@@ -3,6 +3,8 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
+#include "engine/ui/button.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/weapons/weapon_item.h"
 #include "ui/widgets/scroll_list.h"
@@ -60,11 +62,9 @@ class WeaponBagView : public WeaponWindow {
     *weaponsToSale.Add() = weapon;
     return true;
   }
-  void SaleWeapons() { weaponsToSale.empty() ? ShowToastOfKey("800004") : Offer(weaponsToSale); }
-  void SaleAll2ElementWeapons() {
-    if (Weapons pairs = AllInBag(IsFreePair); PriceOf(pairs) != 0) Offer(pairs);
-  }
-  MORE_FIELDS(BaseView, weaponCardBtn, weaponNum, toggleAll, toggle2Elements, scrollList)
+  void SaleWeapons() { weaponsToSale.empty() ? ShowToastOfKey(Texts::ChooseFirst) : Offer(weaponsToSale); }
+  void SaleAll2ElementWeapons() { Offer(AllInBag(IsFreePair)); }
+  MORE_FIELDS(BaseView, weaponCardBtn, weaponNum, toggleAll, toggle2Elements, scrollList, salePairsBtn)
   MORE_OPERATIONS(WeaponWindow, SaleWeapons, SaleAll2ElementWeapons)
 
  private:
@@ -104,6 +104,7 @@ class WeaponBagView : public WeaponWindow {
     toggle2Elements->SetOnSilently(false);
     SortWeapons();
     weaponNum->text = BagFilling();
+    salePairsBtn->interactable = PriceOf(AllInBag(IsFreePair)) != 0;
     scrollList->SetChildCount(WeaponBag().size());
     scrollList->ReBuild(true);
   }
@@ -112,6 +113,7 @@ class WeaponBagView : public WeaponWindow {
   Handle<Text> weaponNum;
   Handle<Toggle> toggleAll, toggle2Elements;
   Handle<ScrollList> scrollList;
+  Handle<Button> salePairsBtn;
   Weapons weaponsToSale;
 };
 
