@@ -24,7 +24,7 @@ class SceneItemBase : public BaseObject {
   using BaseObject::ColliderStay;
 
  protected:
-  // The contacts that are with a fighter.
+  // The contacts of its collider, once it has one, that are with a fighter.
   virtual void ActorEnter(ActorBase& actor) {}
   virtual void ActorStay(ActorBase& actor) {}
   virtual void ActorExit(ActorBase& actor) {}

@@ -9,7 +9,6 @@
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
-#include "scene/scene_item_base.h"
 
 namespace {
 std::string RoomName(const std::string& file) { return file.substr(10, file.size() - 15); }  // MapConfig/….room
@@ -207,7 +206,6 @@ void CheckObjects(Baker& baker, const std::string& name, const TileSet& tiles) {
   for (auto& entry : tiles.Entries()) {
     const MapResourceItem& item = entry->item;
     auto refuse = [&](const std::string& why) { baker.Report("Tiles/" + name + ".xml", 1, 1, item.name + ": " + why); };
-    if (item.isObjectTile && !HasSceneItemClass(item.itemType)) refuse("src/scene/tile_codes.cpp lacks its code");
     if (!SuitsTileCode(item.sceneItemValue, uint32_t(item.itemType)))
       refuse("SceneItemParameter has no row " + std::to_string(item.sceneItemValue) + " for its code");
     if (!item.view.empty() && !baker.Has("Prefab", "Prefabs/Map/" + item.view)) refuse("there is no view " + item.view);

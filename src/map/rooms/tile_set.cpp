@@ -5,6 +5,7 @@
 #include "engine/graphics/atlas.h"
 #include "engine/prefab.h"
 #include "engine/storage/resources.h"
+#include "scene/scene_item_base.h"
 
 const int MapResourceItem::centerShape = TileShapeNamed("center");
 
@@ -151,12 +152,14 @@ class TileSetReader {
         return Refuse(node.offset_debug(), std::string("there is no object tile ") + like.value());
       *entry = *model;
     } else {
-      auto code = tileCodes.find(node.attribute("code").value());
-      if (code == tileCodes.end())
-        return Refuse(node.offset_debug(), "src/map/rooms/tile_set.cpp lacks the code \"" +
-                                               std::string(node.attribute("code").value()) + "\"");
-      item.itemType = code->second;
-      if (node.attribute("view")) entry->on = "floor";
+      std::string code = node.attribute("code").value();
+      auto refuseFor = [&](const std::string& list) { Refuse(node.offset_debug(), list + " lacks the code " + code); };
+      if (!tileCodes.contains(code)) return refuseFor("src/map/rooms/tile_set.cpp");
+      item.itemType = tileCodes.at(code);
+      if (node.attribute("view")) {
+        if (!HasSceneItemClass(item.itemType)) return refuseFor("src/scene/tile_codes.cpp");
+        entry->on = "floor";
+      }
     }
     if (item.name != node.attribute("name").value()) entry->letter = 0;
     item.name = node.attribute("name").value();
