@@ -9,6 +9,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
+#include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "skills/skill_base.h"
 

@@ -9,6 +9,7 @@
 #include "actors/run/drop_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_contents.h"
+#include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "core/services/windows.h"

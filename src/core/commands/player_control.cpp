@@ -5,6 +5,7 @@
 #include "actors/hero/skill_manager.h"
 #include "actors/hero/stick_direction.h"
 #include "core/commands/lock_step_util.h"
+#include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"

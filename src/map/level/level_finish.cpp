@@ -6,6 +6,7 @@
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
+#include "engine/log.h"
 #include "map/doors/map_room_door.h"
 #include "map/grid/map_grid.h"
 #include "map/level/level_generator.h"

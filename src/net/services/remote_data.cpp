@@ -6,6 +6,7 @@
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
 #include "data/player/version.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/device.h"

@@ -6,6 +6,7 @@
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
+#include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"

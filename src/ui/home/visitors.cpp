@@ -4,6 +4,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/shop_tables.h"
 #include "map/grid/path.h"
 #include "map/level/level_state.h"
 #include "map/level/map_manager.h"

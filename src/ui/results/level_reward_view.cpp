@@ -7,6 +7,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
+#include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "data/tables/tuning.h"
 #include "engine/random.h"

@@ -4,6 +4,7 @@
 #include "data/player/nick_name.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/toggle.h"
 #include "net/online/message_handler.h"

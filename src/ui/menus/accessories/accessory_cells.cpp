@@ -15,6 +15,7 @@
 #include "net/services/network_time.h"
 #include "ui/menus/accessories/item_unlock_view.h"
 #include "ui/menus/accessories/item_view.h"
+#include "ui/widgets/item_reward_item.h"
 #include "ui/widgets/time_util.h"
 
 using namespace Menu;

@@ -3,6 +3,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
 #include "ui/menus/accessories/accessory_cells.h"
+#include "ui/menus/accessories/item_view.h"
 #include "ui/menus/pausing_view.h"
 #include "ui/widgets/item_reward_item.h"
 

@@ -3,6 +3,7 @@
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "ui/menus/skills/skill_equip_view.h"
+#include "ui/menus/skills/skill_view.h"
 
 using namespace Menu;
 

@@ -1,4 +1,5 @@
 // A cork that was just won, and what the cork stone says to one who brings none.
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/routine.h"
 #include "ui/menus/menu.h"
