@@ -1,8 +1,7 @@
-// The test room without its own monsters, and a hero who lives through everything.
+// A room without monsters of its own, and a hero who lives through everything.
 #pragma once
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
-#include "actors/body/battle_util.h"
 #include "core/simulation/game_data.h"
 #include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
@@ -16,8 +15,8 @@ class MonsterPit : public BattleGame {
   using BattleGame::BattleGame;
 
   void Open(uint32_t seed = 1) {
-    EnterRoom("Test", seed);
-    for (int i = 0; i < 40; i++, Run(1)) BattleUtil::KillRoomMonster(CurrentRoom());
+    EnterRoom("Pit", seed);
+    Run(40);  // a battle's first moments are unlike any others
     Hero()->SetPosition(At(0, 0));
     Hero()->actorData->currHp = Hero()->actorData->maxHp = 1'000'000;
   }

@@ -135,13 +135,14 @@ TEST(MonsterSweep, EachUsesAllItsSkillsAndCanBeBeaten) {
 
 // Now and then he strikes back: some skills are answers, or the work of one who was woken or made angry.
 TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
-  constexpr uint32_t waitingMiner = 27, cold = 10301;
+  constexpr uint32_t cold = 10301;
+  const std::set<uint32_t> strikeWhereTheyStand = {14, 27};
   const std::set<uint32_t> hitByChance = {23, 2021, 3050};  // one burst in their lives, when called, or their hosts
   MonsterPit pit(Views::None);
   for (uint32_t id : MonsterPit::Monsters()) {
     const ActorVo& row = ActorCFG::items[id];
     if (hitByChance.contains(row.MonsterType) || row.Skills.empty()) continue;
-    int distance = row.MoveSpeed == 0 || row.MonsterType == waitingMiner ? 2 : 4;
+    int distance = row.MoveSpeed == 0 || strikeWhereTheyStand.contains(row.MonsterType) ? 2 : 4;
     for (std::string_view skillId : Split(row.Skills, ',')) {
       const SkillVo& skill = SkillCFG::items[ToUInt(skillId)];
       bool laysMines = skill.SkillType == 32 && skill.SkillSubType == 9;

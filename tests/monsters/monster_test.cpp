@@ -459,7 +459,7 @@ TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
     EXPECT_EQ(good->isRemove, isHostile);
   }
   SceneFuncBlackMarket::blackMarketItemList.Clear();  // no market does that here
-  pit.Hero()->SetPosition(pit.At(6, -4));
+  pit.Hero()->SetPosition(pit.At(4, -2));
   EXPECT_TRUE(pit.RunUntil(400, [&] { return pit.HeroWounds() > 0; }));
   merchant->DamageDie();
   Ptr<DropItem> last = As<DropItem>(GameData::baseObjects.Last());

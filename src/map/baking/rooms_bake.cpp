@@ -20,7 +20,7 @@ TileSet::Report ReportIn(Baker& baker, const std::string& file) {
 // The types in which the world tables use a room.
 std::set<RoomType> RoomTypes(const std::string& name) {
   std::set<RoomType> types;
-  if (name.starts_with("Multi/") || name == "Test" || name == "Yard") types.insert(RoomType::Test);
+  if (name.starts_with("Multi/") || name == "Test" || name == "Yard" || name == "Pit") types.insert(RoomType::Test);
   for (const WorldMapResVo& row : WorldMapResCFG::items)
     if (row.ResName == name) types.insert(RoomType(row.Type));
   return types;
