@@ -156,10 +156,9 @@ class TileSetReader {
       auto refuseFor = [&](const std::string& list) { Refuse(node.offset_debug(), list + " lacks the code " + code); };
       if (!tileCodes.contains(code)) return refuseFor("src/map/rooms/tile_set.cpp");
       item.itemType = tileCodes.at(code);
-      if (node.attribute("view")) {
-        if (!HasSceneItemClass(item.itemType)) return refuseFor("src/scene/tile_codes.cpp");
-        entry->on = "floor";
-      }
+      if (item.itemType >= MapEditorItemType::SceneItemStone && !HasSceneItemClass(item.itemType))
+        return refuseFor("src/scene/tile_codes.cpp");
+      if (node.attribute("view")) entry->on = "floor";
     }
     if (item.name != node.attribute("name").value()) entry->letter = 0;
     item.name = node.attribute("name").value();
