@@ -149,7 +149,7 @@ void World2Boss::ChangeState() {
 }
 
 void World2Boss::MoveToBirth() {
-  ShieldHeroes(true);
+  ForbidActor(true);
   DelayDo(3.5_lf, [this] { changeState = false; });
   DelayDo(2, [this] {
     auto glide = [](LFloat share) {
@@ -157,13 +157,8 @@ void World2Boss::MoveToBirth() {
         hero.logicPosition = LVector2::Lerp(hero.logicPosition, hero.originPos, LMath::Clamp01(share));
       });
     };
-    ContinueDo(1, glide, [this] { ShieldHeroes(false); });
+    ContinueDo(1, glide, [this] { ForbidActor(false); });
   });
-}
-
-void World2Boss::ShieldHeroes(bool isHeld) {
-  ForEachHero([&](ActorBase& hero) { hero.actorData->isImmune.Set(isHeld, this); });
-  ForbidActor(isHeld);
 }
 
 void World2Boss::ShakeCamera() const {

@@ -35,7 +35,6 @@ class World2Boss : public SteadfastBoss {
 
   void ChangeState();
   void MoveToBirth();
-  void ShieldHeroes(bool isHeld);
   void ShakeCamera() const;
 
   void ChangeWind();

@@ -42,6 +42,7 @@ void StarMonster::ForbidActor(bool isForbid) {
     if (isHeld == hero.actorData->isForbid.IsHeldBy(this)) return;
     if (isHeld) hero.StopActing();
     hero.SetForbid(isHeld, false, this);
+    hero.actorData->isImmune.Set(isHeld, this);
   });
 }
 

@@ -19,7 +19,8 @@ class StarMonster : public ActorMonster {
   void ShowBanner(const std::string& key);
   virtual std::string BannerName() const;
 
-  // Whoever is in its room stands still, until it lets all go. Who has been fetched away meanwhile goes free.
+  // Whoever is in its room stands still and can't be hurt, until it lets all go. Who has been fetched away meanwhile
+  // goes free.
   void ForbidActor(bool isForbid);
   // The same for so long, also for those who come in late. Their cameras go this share of the way to it in each frame;
   // in the end they return, but the heroes wait for ForbidActor(false).

@@ -54,9 +54,10 @@ class FriendsApart : public testing::Test, public BossRing {
     GameData::frameInfos.GetOrAdd(GameLogic::gameLogicFrame);
     BossRing::Run(1);
   }
-  static std::string Held() {
+  static std::string Held() {  // where others might bite him meanwhile
     std::string held;
-    for (Ptr<ActorData> player : GameData::actorDatas) held += player->isForbid ? "held " : "free ";
+    for (Ptr<ActorData> player : GameData::actorDatas)
+      held += player->isForbid != player->isImmune ? "hurt " : player->isForbid ? "held " : "free ";
     return held;
   }
   static Ptr<MapRoom> Cage() { return BattleUtil::GetRoom(MapManager::allRoomList, int(RoomType::Cage)); }
