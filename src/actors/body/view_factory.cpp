@@ -93,8 +93,14 @@ void AddHeadBar(ActorBase& actor) {
   else actor.UpdateHp();
 }
 
+// Friends may stand in one place.
+void PutInFront(Node* view) {
+  if (auto* order = view->GetInChildren<UpdateOrderDynamic>()) order->offset = 1;
+}
+
 // They hang on the figure, so each new one needs them again.
 void AddGroundMarks(ActorBase& actor) {
+  if (actor.IsLocalPlayer()) PutInFront(actor.view);
   if (MapManager::sceneType == SceneType::Home) return;
   if (GameData::isMultPlayer && IsHero(actor)) AddRoleTag(actor.view, actor.actorData->multFlagIndex);
   if (actor.IsLocalPlayer()) BattleFeedback::HeldEffect(actor.view, "Hero_Light");
