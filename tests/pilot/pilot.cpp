@@ -177,7 +177,7 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   float distance = Length(place - here);
   bool isFar = other.mapRoom != record->mapRoom && distance > 2 && wayGoal == other.mapRoom.get();
   if ((!isFar || now % 4 == 0) && !HasPatienceWith(foe, other.currHp + other.currShield, 12 * second)) return true;
-  if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) Command(InputCode::ProcessEvent);
+  if (record->sceneEventType == SceneEventType::TalkBoss && now % 10 == 0) UseChoice();
   aim = place;
   if (other.mapRoom != record->mapRoom &&
       Approach(other.mapRoom.get(), [&](Cell cell) { return IsWellInside(*other.mapRoom, cell); }))
@@ -275,12 +275,12 @@ bool Pilot::Use(Ptr<BaseObject> thing) {
   }
   if (now < waitsUntil) return true;
   waitsUntil = now + second / 2;
-  Command(InputCode::ProcessEvent);
+  UseChoice();
   Ptr<const ItemVo> goods = GoodsOf(thing);
   if (goods && goods->Type == ItemType::Item) maySwapItem = false;
   if (goods && goods->Type == ItemType::Element && record->elements.Count() == 3 &&
       !record->elements.Contains(goods->SubType) && std::exchange(maySwapElement, false))
-    Command(InputCode::ReplaceElement, {int(record->elements[chance() % 3])});
+    Command(InputCode::ReplaceElement, {int(record->elements[chance() % 3]), int(record->choices)});
   return true;
 }
 

@@ -25,6 +25,7 @@ class Pilot {
 
  private:
   void Command(int32_t code, std::initializer_list<int32_t> values = {});
+  void UseChoice() { Command(InputCode::ProcessEvent, {int(record->choices)}); }
   bool OneIn(uint32_t count) { return chance() % count == 0; }
   void BeginMap();
   void AnswerDeath();

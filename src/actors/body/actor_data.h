@@ -90,6 +90,7 @@ class ActorData {
   OrderedMap<std::string, uint32_t> buffFiguresConfig, buffFiguresReduceConfig;
 
   Ptr<BaseObject> actionItem;
+  uint32_t choices = 0;  // so far: the number of the latest one
   SceneEventType sceneEventType = SceneEventType::None;
   Values sceneEventParamValues;
   bool isGiveup = false;

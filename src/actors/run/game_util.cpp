@@ -175,6 +175,23 @@ void GameUtil::GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum) 
   }
 }
 
+bool GameUtil::IsGain(const ActorData& record, const ItemVo& item) {
+  Ptr<const AccessoryVo> worn;
+  switch (item.Type) {
+    case ItemType::Element:
+      return record.elements.Count() < 3 || record.elements.Contains(item.SubType);
+    case ItemType::Item:
+      return record.itemId == 0;
+    case ItemType::Accessory:
+      if (!record.allUnlockAccessorys.Contains(item.Id)) return !record.allLockAccessorys.Contains(item.Id);
+      return !record.GetAccessoryByGroup(record.AccessoryRow(item.Id)->Group, worn);
+    case ItemType::SkillRecipe:
+      return !record.allSkillRecipes.Contains(item.Id);
+    default:
+      return true;
+  }
+}
+
 void GameUtil::GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId) {
   ActorData& record = *actor->actorData;
   if (record.allSkillRecipes.Contains(skillRecipeId)) return Refuse(*actor, skillRecipeId, 1);

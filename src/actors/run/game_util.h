@@ -3,6 +3,8 @@
 #include "core/simulation/memory.h"
 
 class ActorBase;
+class ActorData;
+struct ItemVo;
 
 struct GameUtil {
   static constexpr uint32_t heartSyrup = 11, sparkSyrup = 12;  // the items that give HP and MP
@@ -11,4 +13,6 @@ struct GameUtil {
   static void UseItem(Ptr<ActorBase> actor, uint32_t itemId);
   static void GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum);
   static void GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId);
+  // He can take it along, and lays nothing down for it.
+  static bool IsGain(const ActorData& record, const ItemVo& item);
 };

@@ -31,6 +31,9 @@ bool MayComeBack(const ActorPlayer& hero) {
   return hero.actorData->HasFallen() && MapManager::sceneType != SceneType::MultBattle;
 }
 
+// What his player saw when he pressed. A friend may have taken it since, and its neighbour is no substitute.
+bool StillHasChoice(const ActorPlayer& hero, int32_t choice) { return hero.actorData->choices == uint32_t(choice); }
+
 void ReviveHero(ActorPlayer& hero, int32_t reviveType) {
   bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::Revive, reviveType);
   if (!MayComeBack(hero)) return;
@@ -121,9 +124,14 @@ constexpr Command commands[] = {
      }},
     {InputCode::AttackDirect, 2, [](auto& hero, auto& values) { hero.AttackDirect(Direction(values)); }},
     {InputCode::StopAttack, 0, [](auto& hero, auto&) { hero.StopAttack(); }},
-    {InputCode::ProcessEvent, 0, [](auto& hero, auto&) { ProcessActionUtil::ProcessEvent(&hero); }},
-    {InputCode::ReplaceElement, 1,
-     [](auto& hero, auto& values) { ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0])); }},
+    {InputCode::ProcessEvent, 1,
+     [](auto& hero, auto& values) {
+       if (StillHasChoice(hero, values[0])) ProcessActionUtil::ProcessEvent(&hero);
+     }},
+    {InputCode::ReplaceElement, 2,
+     [](auto& hero, auto& values) {
+       if (StillHasChoice(hero, values[1])) ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0]));
+     }},
     {InputCode::Revive, 1, [](auto& hero, auto& values) { ReviveHero(hero, values[0]); }},
     {InputCode::ReviveGiveUp, 0, [](auto& hero, auto&) { GiveUp(hero); }},
     {InputCode::ReadyToNext, 0, [](auto& hero, auto&) { AgreeToMoveOn(hero); }},

@@ -6,6 +6,7 @@
 #include "actors/hero/ghost_forms.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/drop_util.h"
+#include "actors/run/game_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
@@ -30,6 +31,19 @@ void AskWhichElementToGive(const ActorData& record, bool isAsked) {
 
 LFloat DistanceTo(const BaseObject& item, const ActorData& record) {
   return LVector2::Distance(item.logicPosition, record.actorBase->logicPosition) - item.actionSize;
+}
+
+bool IsGain(const BaseObject& thing, const ActorData& record) {
+  if (auto* drop = dynamic_cast<const DropItem*>(&thing)) return GameUtil::IsGain(record, *drop->itemVo);
+  return dynamic_cast<const DropBox*>(&thing);
+}
+
+// A gate closes behind him, so what he can take along for nothing comes first. Otherwise the nearer thing does.
+bool ComesBefore(const BaseObject& item, SceneEventType type, const ActorData& record) {
+  const BaseObject& chosen = *record.actionItem;
+  if (type == SceneEventType::EnterNextWorld && IsGain(chosen, record)) return false;
+  if (record.sceneEventType == SceneEventType::EnterNextWorld && IsGain(item, record)) return true;
+  return DistanceTo(item, record) < DistanceTo(chosen, record);
 }
 
 void EndChoice(ActorData& record, const ProcessActionUtil::Callback& callback) {
@@ -64,9 +78,10 @@ void ProcessActionUtil::CheckAction(Ptr<BaseObject> actionItem, SceneEventType s
       if (chosen == actionItem) CancelAction(record, actionItem, cancelActionCallBack);
       continue;
     }
-    if (chosen && distance >= DistanceTo(*chosen, *record)) continue;
+    if (chosen && !ComesBefore(*actionItem, sceneEventType, *record)) continue;
     if (chosen) CancelAction(record, chosen);
     record->actionItem = actionItem;
+    record->choices++;
     record->sceneEventType = sceneEventType;
     record->sceneEventParamValues = paramValues;
     if (!IsLocal(*record)) continue;

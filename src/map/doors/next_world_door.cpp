@@ -10,8 +10,10 @@
 #include "map/level/map_manager.h"
 
 void NextWorldDoor::SetData(LVector2 pos) {
+  constexpr LFloat openingTime = 1.5_lf;
   isStatic = true;
   SetPosition(pos);
+  DelayDo(openingTime, [this] { isOpen = true; });
   ResourceManager::Instance()->LoadMapItem("Door/NextWorldDoor", [this](const Prefab* prefab) {
     if (!prefab) return;
     view = prefab->Instantiate(nullptr);
@@ -21,7 +23,7 @@ void NextWorldDoor::SetData(LVector2 pos) {
 
 void NextWorldDoor::UpdateLogic() {
   BaseObject::UpdateLogic();
-  if (!isEnter) ProcessActionUtil::CheckAction(this, SceneEventType::EnterNextWorld);
+  if (isOpen && !isEnter) ProcessActionUtil::CheckAction(this, SceneEventType::EnterNextWorld);
 }
 
 void NextWorldDoor::EnterNextWorld(Ptr<ActorBase> actorBase) {

@@ -8,6 +8,7 @@ class NextWorldDoor : public BaseObject {
  public:
   explicit NextWorldDoor(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
 
+  bool isOpen = false;   // not at once: who has just won may still be striking
   bool isEnter = false;  // a hero has gone through
 
   void SetData(LVector2 pos);

@@ -12,6 +12,7 @@
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/random.h"
+#include "engine/time.h"
 #include "map/drops/drops.h"
 #include "net/services/network_time.h"
 #include "scene/home/npc_base.h"
@@ -118,6 +119,8 @@ void MainUI::ShowActionPlace() {
 void MainUI::OnActionEvent() {
   if (interactEffect_) interactEffect_->Destroy();
   const ActorData& hero = *ClientData::actorData;
+  if (offered && offered->isRemove) takenAt = Time::now;
+  offered = hero.actionItem;
   if (hero.sceneEventType == SceneEventType::None) return ClearAcitonEvent();
   if (!IsUsable(hero)) return;
   ShowActionPlace();
@@ -168,8 +171,12 @@ void MainUI::MarkChoice(const ActorData& hero) {
 
 void MainUI::OnUseKey() { Dialogue::TakesUseKey() ? dialogue->QuickShow() : ProcessEvent(); }
 
+// A press so soon after something was taken was still meant for that, not for the good or the gate behind it. Only loot
+// may be gathered as fast as he can.
 void MainUI::ProcessEvent() {
+  constexpr double timeToSee = 0.5;
   const ActorData& hero = *ClientData::actorData;
+  if (hero.sceneEventType != SceneEventType::PickUp && Time::now < takenAt + timeToSee) return;
   switch (hero.sceneEventType) {
     case SceneEventType::None:
     case SceneEventType::PickJingHua:
@@ -180,7 +187,7 @@ void MainUI::ProcessEvent() {
       SpeakToNpc(hero);
       return EventSystem::DispatchEvent(EventType::ShowDialogue);
     default:
-      LockStepUtil::ProcessEvent();
+      LockStepUtil::ProcessEvent(hero.choices);
       return EventSystem::DispatchEvent(EventType::ActionEvent);
   }
 }

@@ -114,6 +114,7 @@ void MainUI::Listen() {
 
 void MainUI::OnHidden() {
   BaseView::OnHidden();
+  offered = nullptr;
   events.Clear();
   if (!node->IsDestroyed() && !IsQuitting()) ClearAcitonEvent();
 }

@@ -16,6 +16,7 @@
 #include "ui/world/shield_bar.h"
 
 class ActorData;
+class BaseObject;
 
 class MainUI : public BaseView {
  public:
@@ -111,6 +112,8 @@ class MainUI : public BaseView {
   void MarkChoice(const ActorData& hero);
 
   Handle<Node> interactEffect_;
+  Ptr<BaseObject> offered;  // what he sees under the action button
+  double takenAt = 0;       // engine time when the last such thing was gone, by his hand or a friend's
   bool lockItem = false;
   bool isUnarmed = false;  // in a borrowed body that can't attack
   bool wasAttacking = false;

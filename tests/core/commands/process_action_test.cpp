@@ -1,7 +1,9 @@
 #include "core/commands/process_action_util.h"
 
 #include "actors/run/drop_util.h"
+#include "core/commands/lock_step_util.h"
 #include "core/services/event_type.h"
+#include "map/doors/next_world_door.h"
 #include "net/room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "tests/actors/run/run_fixture.h"
@@ -28,6 +30,36 @@ TEST_F(Interaction, TheNearestThingInReachIsChosen) {
   player->SetPosition({6, 6});
   Run(0.1_lf);
   EXPECT_FALSE(hero().actionItem);
+}
+
+TEST_F(Interaction, APressCountsOnlyForWhatHeSaw) {
+  Ptr<DropItem> wanted = Drop(301, {5, 5}), neighbour = Drop(302, {5.2_lf, 5});
+  Run(0.5_lf);
+  uint32_t seen = hero().choices;
+  wanted->Kill();  // a friend was quicker
+  Run(0.1_lf);
+  ASSERT_EQ(hero().actionItem, neighbour);
+  for (uint32_t choice : {seen, hero().choices}) {
+    LockStepUtil::ProcessEvent(choice);
+    Run(0.1_lf);
+    EXPECT_EQ(neighbour->isRemove, choice != seen);
+  }
+}
+
+TEST_F(Interaction, AGateWaitsUntilTheLootIsGathered) {
+  constexpr uint32_t recipe = 8002;
+  Ptr<NextWorldDoor> gate = Make<NextWorldDoor>(room);
+  gate->SetData(player->logicPosition);
+  Run(1.4_lf);
+  EXPECT_FALSE(hero().actionItem) << "he may still be striking";
+  Run(0.2_lf);
+  EXPECT_EQ(hero().actionItem, gate);
+  Ptr<DropItem> loot = Drop(recipe, {5.25_lf, 5});
+  Run(0.5_lf);
+  EXPECT_EQ(hero().actionItem, loot);
+  hero().allSkillRecipes.Add(recipe);
+  Run(0.1_lf);
+  EXPECT_EQ(hero().actionItem, gate) << "what he can't take doesn't hold him up";
 }
 
 TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
