@@ -119,7 +119,7 @@ TEST(Arena, TheFallenWatchesHisKillerAndThenSeesEverybodysPlace) {
   game.Fighter(0)->ReduceHpValue(game.Fighter(1), 1'000'000);
   EXPECT_EQ(label("rankTxt:0") + label("rankTxt:1"), "Place 2Place 1") << "he still learns who has won";
   game.Wait(0.3f);
-  TapAt(game, ShownNode("homeBtn")->WorldPosition().XY());
+  TapOn(game, "homeBtn");
   EXPECT_TRUE(MapManager::sceneType == SceneType::Home && !Room::roomInfo && !GameData::isMultPlayer);
 }
 

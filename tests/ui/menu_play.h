@@ -34,9 +34,12 @@ inline Node* ShownNode(std::string name, int skipped = 0) {
   return found;
 }
 
-// Taps the shown node of that name, which must be there.
+// Taps the shown node of that name, which must be there or come in a second: what opens by itself in a fight has its
+// buttons a little later.
 inline void TapOn(RealGame& game, const std::string& name, int skipped = 0) {
   Node* node = ShownNode(name, skipped);
+  if (!node || node->WorldPlace().a == 0) game.Wait(1);
+  node = ShownNode(name, skipped);
   if (!node) throw std::runtime_error(name + " is not shown");
   TapAt(game, node->WorldPosition().XY());
 }

@@ -18,14 +18,11 @@
 #include "map/level/map_manager.h"
 #include "net/room.h"
 
-namespace {
-// Without one the run is over.
-bool HasStandingFriend(const ActorPlayer& hero) {
+bool GhostSoul::HasStandingFriend(const ActorPlayer& hero) {
   for (Ptr<ActorData> player : GameData::actorDatas)
     if (player != hero.actorData && !player->isLeave && !player->HasFallen()) return true;
   return false;
 }
-}  // namespace
 
 // A boss has no foes about him whose souls would do, and neither from the last one nor from a hunt does a gate lead on.
 std::string GhostSoul::WayBack(const ActorPlayer& hero) {

@@ -10,6 +10,8 @@ class GhostSoul : public BaseObject {
 
   List<uint64_t> users;  // the players who see it and may take it
 
+  // Whether the battle goes on without him.
+  static bool HasStandingFriend(const ActorPlayer& hero);
   // How the fallen hero returns once he has given up; empty where he doesn't.
   static std::string WayBack(const ActorPlayer& hero);
   static void ShowWayBack(const ActorPlayer& ghost);  // to his player

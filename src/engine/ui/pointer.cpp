@@ -15,6 +15,7 @@ std::vector<Hold> holds;
 Node* HitBelow(Node* node, const Affine& parentPlace, Vec2 position) {
   if (!node->IsActiveSelf()) return nullptr;
   Affine place = parentPlace * node->Place();
+  if (place.a * place.d == place.b * place.c) return nullptr;  // it has no size yet
   Vec2 local = place.Inverse().Apply(position);
   bool isInside = node->LocalRect().Contains(local);
   if (node->clips && !isInside) return nullptr;

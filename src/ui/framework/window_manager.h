@@ -19,6 +19,7 @@ class WindowManager : public Singleton<WindowManager> {
 
   bool HasWindow(const std::string& key) const;      // shown now
   bool ContainWindow(const std::string& key) const;  // ever made in this run
+  bool IsOnTop(const std::string& key) const { return !windowType1Keys.empty() && windowType1Keys.back() == key; }
   int WindNum() const { return int(windowType1Keys.size()); }
 
   void Update() override;

@@ -2,6 +2,7 @@
 
 #include "core/services/audio_manager.h"
 #include "engine/guard.h"
+#include "map/level/map_manager.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/framework/window_manager.h"
 #include "ui/windows/loading.h"
@@ -42,7 +43,9 @@ bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()
 
 void Windows::Ask(const std::string& title, const std::string& content, const std::string& okText,
                   const std::string& cancelText, bool showCancel, std::function<void()> sure) {
-  WithWindows([&](WindowManager&) { MakeSureView::Open(title, content, okText, cancelText, showCancel, sure); });
+  bool isInFight = MapManager::sceneType != SceneType::Login && MapManager::sceneType != SceneType::Home;
+  WithWindows(
+      [&](WindowManager&) { MakeSureView::Open(title, content, okText, cancelText, showCancel, sure, {}, isInFight); });
 }
 
 void Windows::ShowLoading() {

@@ -17,6 +17,7 @@
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
+#include "ui/framework/window_manager.h"
 
 COMPONENT(LevelResultView);
 
@@ -26,6 +27,13 @@ uint32_t ReviveLimit() {
   return ParameterUInt(LocalData::battleData->gamemode() == GameOldProto::Pass ? Tuning::RevivalsInRun
                                                                                : Tuning::RevivalsInChallenge);
 }
+
+// Friends may fall or get up while he decides.
+std::string WhatGivingUpMeans() {
+  if (!GameData::isMultPlayer || !ClientData::actorPlayer) return "";
+  const ActorPlayer& hero = *ClientData::actorPlayer;
+  return GhostSoul::HasStandingFriend(hero) ? GhostSoul::WayBack(hero) : Say("870050");
+}
 }  // namespace
 
 void LevelResultView::OnShown() {
@@ -33,7 +41,6 @@ void LevelResultView::OnShown() {
   isAsked = false;
   UpdateMoney();
   adsBtnTxt->text = Say(Texts::GoOn, {""});
-  wayBack->text = ClientData::actorPlayer ? GhostSoul::WayBack(*ClientData::actorPlayer) : "";
   CameraManager::Instance()->SetCameraGray(true);
   heard.Add(EventType::UpdateMoney, {this, &LevelResultView::UpdateMoney});
   StartRoutine(this, TimeCountDown(ParameterUInt(Tuning::DefeatCountdown)));
@@ -43,6 +50,8 @@ void LevelResultView::OnHidden() {
   Hearing::OnHidden();
   if (CameraManager* camera = node->IsDestroyed() ? nullptr : CameraManager::Instance()) camera->SetCameraGray(false);
 }
+
+void LevelResultView::Update() { wayBack->text = WhatGivingUpMeans(); }
 
 void LevelResultView::UpdateData() {
   bool mayRevive = Revives() < ReviveLimit();
@@ -65,10 +74,12 @@ void LevelResultView::UpdateMoney() {
   if (!isAsked) UpdateData();
 }
 
+// His time doesn't run out behind the shop that he was sent to, nor behind the settings.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
     co_await Wait(1);
+    co_await Until([] { return WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView); });
   }
   ticDown->text.clear();
   OnRetreat();

@@ -19,6 +19,7 @@ class LevelResultView : public Hearing<BaseView> {
 
   void OnShown() override;
   void OnHidden() override;
+  void Update() override;
 
   MORE_FIELDS(BaseView, diamondNum, reviveTicketNum, reviveCountTip, ticDown, revieCostNum, revieBtnTxt, adsBtnTxt,
               retreatTxt, wayBack, revieCostIcon, adsBtn, revieBtn, costShow, btnGrid)

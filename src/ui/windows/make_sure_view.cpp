@@ -6,10 +6,12 @@
 COMPONENT(MakeSureView);
 
 void MakeSureView::Open(const std::string& title, const std::string& content, const std::string& okBtnTxt,
-                        const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_, CallBack cancelBack_) {
+                        const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_, CallBack cancelBack_,
+                        bool isInFight) {
   callBack = std::move(callBack_);
   cancelBack = std::move(cancelBack_);
-  WindowManager::Instance()->OpenWindow(WindowKey::MakeSureView, {title, content, showCancel, okBtnTxt, cancelBtnTxt});
+  WindowManager::Instance()->OpenWindow(WindowKey::MakeSureView,
+                                        {title, content, showCancel, okBtnTxt, cancelBtnTxt, isInFight});
 }
 
 void MakeSureView::OnShown() {
@@ -26,9 +28,18 @@ void MakeSureView::SetParameters(const Parameters& args) {
   okTxt->text = args.Get<std::string>(3);
   cancelTxt->text = args.Get<std::string>(4);
   btnGrid->ResetPosition();
+  StopRoutines(this);
+  StartRoutine(this, ShowAnswers(args.Get(5, false)));
   sizeFitter->SetLayoutVertical();
   txtSizeFitter->SetLayoutVertical();
   scrollRect->SetVerticalPosition(1);
+}
+
+// Not at once under thumbs that still fight.
+Routine MakeSureView::ShowAnswers(bool isInFight) {
+  btnGrid->node->SetActive(!isInFight);
+  if (isInFight) co_await Wait(0.7f);
+  btnGrid->node->SetActive(true);
 }
 
 // The window goes first: the answer may open another question.

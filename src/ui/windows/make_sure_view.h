@@ -1,5 +1,6 @@
 // The game's one question: a title, a message, one button or two.
 #pragma once
+#include "engine/routine.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_rect.h"
 #include "ui/framework/base_view.h"
@@ -11,8 +12,8 @@ class MakeSureView : public BaseView {
 
   // A question asked while another one is open takes its place.
   static void Open(const std::string& title, const std::string& content, const std::string& okBtnTxt,
-                   const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_ = {},
-                   CallBack cancelBack_ = {});
+                   const std::string& cancelBtnTxt, bool showCancel, CallBack callBack_ = {}, CallBack cancelBack_ = {},
+                   bool isInFight = false);
 
   void OnShown() override;
   void SetParameters(const Parameters& args) override;
@@ -24,6 +25,8 @@ class MakeSureView : public BaseView {
   MORE_OPERATIONS(BaseView, Sure)
 
  private:
+  Routine ShowAnswers(bool isInFight);
+
   static inline CallBack callBack, cancelBack;  // of the latest question
 
   Handle<Text> title, desc, okTxt, cancelTxt;

@@ -214,7 +214,7 @@ TEST_F(FriendsApart, WhoFallsAtABossReadsWhetherAGateBringsHimBack) {
     Hero(0).Die();
     for (int i = 0; i < second; i++) PlayWithFallen();
     std::string way = c.returns ? Say("870020") : "";
-    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, way);
+    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, c.hasFriend ? way : Say("870050"));
     BattleUtil::ChangeActorToGhost(&Hero(0));
     PlayWithFallen();
     auto& tip = *SceneTree::Find<GhostTip>();

@@ -73,6 +73,43 @@ TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
   EXPECT_EQ(LocalData::Diamond(), 100u);
 }
 
+TEST_F(Defeat, ThumbsThatFightOnAnswerNothing) {
+  Profile().set_reviveticket(1);
+  Fall();
+  game.Wait(0.5f);
+  Vec2 retreat = ShownNode("retreatTxt")->WorldPosition().XY(), goOn = ShownNode("revieBtn")->WorldPosition().XY();
+  game.Hero()->Revive();
+  game.Run(2);
+  game.Hero()->Die();
+  for (int i = 0; i < 10; i++) {
+    TapAt(game, retreat);
+    TapAt(game, goOn);
+  }
+  EXPECT_TRUE(IsOpen(WindowKey::LevelResultView) && game.Hero()->actorData->isDead);
+  EXPECT_EQ(Profile().reviveticket(), 1u);
+  game.Wait(0.3f);
+  TapAt(game, goOn);
+  game.Run(2);
+  EXPECT_FALSE(game.Hero()->actorData->isDead);
+}
+
+TEST_F(Defeat, HisTimeWaitsWhileHeIsInTheShopOrTheSettings) {
+  LocalData::SetDiamond(0);
+  Fall();
+  game.Wait(0.5f);
+  Tap("revieBtn");
+  Tap("okTxt");
+  ASSERT_TRUE(IsOpen(WindowKey::ShopView));
+  game.Wait(12);
+  for (const char* press : {"down", "up", "down", "up"}) game.Picture(std::string("1 key Escape ") + press);
+  ASSERT_TRUE(IsOpen(WindowKey::SettingView) && !IsOpen(WindowKey::ShopView));
+  game.Wait(12);
+  Windows::Close(WindowKey::SettingView);
+  EXPECT_FALSE(GameData::isGameOver);
+  game.Wait(10);
+  EXPECT_TRUE(GameData::isGameOver);
+}
+
 TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
   game.Hero()->actorData->blueCoin = 17;
   game.Hero()->actorData->reviveCount = ParameterUInt("12");
@@ -168,7 +205,10 @@ TEST_F(Defeat, OnceTheRunIsOverTheSettingsLeadStraightHome) {
     if (areResultsSeen) game.Wait(11);
     game.Picture("1 key Escape down");
     game.Picture("1 key Escape up");
-    if (!areResultsSeen) game.Wait(11);  // they wait behind the settings
+    if (!areResultsSeen) {  // they wait behind the settings
+      Windows::Close(WindowKey::LevelResultView);
+      BattleUtil::ShowResult(LevelResultEnum::Fail, 1, 1);
+    }
     EXPECT_EQ(IsOpen(WindowKey::LevelResultDetailView), areResultsSeen);
     Tap("backBtn");
     game.Wait(3);
