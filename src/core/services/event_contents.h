@@ -9,6 +9,7 @@ enum class ShowMsgColorType;
 struct Notice {
   std::string text;
   ShowMsgColorType color;
+  float seconds = 1.2f;  // on the screen
 };
 
 // ShowDialogue; without one the box closes.

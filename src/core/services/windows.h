@@ -14,6 +14,7 @@ struct Windows {
   static void OpenView(const std::string& key, const Parameters& parameters);  // over all windows; holds nobody up
   static void CloseView(const std::string& key);
   static void CloseAll();
+  static void CloseDialogs();
   static bool IsAnyOpen();
   // The game's one question; `sure` runs when he agrees.
   static void Ask(const std::string& title, const std::string& content, const std::string& okText,

@@ -10,4 +10,8 @@ void ShowToast(const std::string& text) {
   EventSystem::DispatchEvent(EventType::ShowMsg, Notice{text, ShowMsgColorType::Normal});
 }
 
+void ShowToastFor(float seconds, const std::string& text) {
+  EventSystem::DispatchEvent(EventType::ShowMsg, Notice{text, ShowMsgColorType::Normal, seconds});
+}
+
 void ShowToastOfKey(const char* textKey) { ShowToast(LanguageManager::GetText(textKey)); }

@@ -3,4 +3,5 @@
 #include <string>
 
 void ShowToast(const std::string& text);
+void ShowToastFor(float seconds, const std::string& text);
 void ShowToastOfKey(const char* textKey);

@@ -10,10 +10,13 @@
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
+#include "core/services/windows.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
+#include "data/tables/toast.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/map_room_door.h"
 #include "map/grid/map_grid.h"
@@ -21,6 +24,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
+#include "net/room.h"
 
 void MapRoom::CreateAppoint() {
   List<AppointItem>&monsters = mapScene->appointMonsters, &gifts = mapScene->appointGifts;
@@ -100,6 +104,12 @@ void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
   BattleUtil::MoveTeleport(actor, actor->logicPosition, place, cage, true);
 }
 
+void TellOfCall(const ActorData& called, const ActorData& caller) {
+  if (called.uid != Room::uid) return;
+  Windows::CloseDialogs();
+  ShowToastFor(3, Say("870051", {caller.nickName}));
+}
+
 // A hero whom a skill has carried into or through the bars could never finish the fight.
 void CallBackStrays(Ptr<MapRoom> cage) {
   for (Ptr<ActorData> player : GameData::actorDatas) {
@@ -130,7 +140,7 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
     if (player->isLeave) continue;
     LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
     if (player->actorBase == actor) actor->CancleSkill();
-    else if (isFirst) Call(player->actorBase, place, this);
+    else if (isFirst) Call(player->actorBase, place, this), TellOfCall(*player, *actor->actorData);
   }
 }
 

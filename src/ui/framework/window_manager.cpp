@@ -121,6 +121,11 @@ void WindowManager::CloseAllWindow(const std::string& ex) {
     if (key != ex && view) view->node->SetActive(false);
 }
 
+void WindowManager::CloseDialogs() {
+  for (const std::string& key : Keys(windowType1Keys))
+    if (!type3Windows.contains(key)) CloseWindow(key);
+}
+
 bool WindowManager::HasWindow(const std::string& key) const {
   return ContainWindow(key) && windowDic.at(key)->node->IsActiveSelf();
 }

@@ -16,6 +16,7 @@ class WindowManager : public Singleton<WindowManager> {
   void PushWindow(const std::string& key = "", const Parameters& objs = {});
   void CloseWindow(const std::string& key);
   void CloseAllWindow(const std::string& ex = "");
+  void CloseDialogs();  // whatever he reads or buys, but no results
 
   bool HasWindow(const std::string& key) const;      // shown now
   bool ContainWindow(const std::string& key) const;  // ever made in this run

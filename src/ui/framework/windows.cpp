@@ -39,6 +39,10 @@ void Windows::CloseAll() {
   CloseView(WindowKey::WorldBossAppear);
 }
 
+void Windows::CloseDialogs() {
+  WithWindows([](WindowManager& windows) { windows.CloseDialogs(); });
+}
+
 bool Windows::IsAnyOpen() { return UIRoot::Instance && WindowManager::Instance()->WindNum() > 0; }
 
 void Windows::Ask(const std::string& title, const std::string& content, const std::string& okText,

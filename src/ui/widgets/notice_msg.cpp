@@ -1,6 +1,5 @@
 #include "ui/widgets/notice_msg.h"
 
-#include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
@@ -16,9 +15,9 @@ namespace {
 constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
 constexpr float gainSize = 20;  // so small that a whole treasure can be picked up in the middle of a fight
 
-std::string Colored(const EventData& event) {
-  auto [text, color] = event.data.Get<Notice>();
-  switch (color) {
+std::string Colored(const Notice& notice) {
+  const std::string& text = notice.text;
+  switch (notice.color) {
     case ShowMsgColorType::Normal:
       return Tinted("#FFEAB8FF", text);
     case ShowMsgColorType::Gold:
@@ -45,9 +44,9 @@ void NoticeMsg::OnHidden() {
 }
 
 void NoticeMsg::OnShowMsg(const EventData& data) {
-  std::string text = Colored(data);
-  if (Time::now - lastTime > secondsBetweenNotices) return PopMsg(text);
-  if (std::find(msgStrList.begin(), msgStrList.end(), text) == msgStrList.end()) msgStrList.push_back(text);
+  Notice notice = data.data.Get<Notice>();
+  if (Time::now - lastTime > secondsBetweenNotices) return PopMsg(notice);
+  if (std::ranges::find(msgStrList, notice.text, &Notice::text) == msgStrList.end()) msgStrList.push_back(notice);
 }
 
 Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
@@ -56,12 +55,12 @@ Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
   return label;
 }
 
-void NoticeMsg::PopMsg(const std::string& text) {
+void NoticeMsg::PopMsg(const Notice& message) {
   lastTime = Time::now;
   Node* notice = Prefab::Copy(noticeBg, node);
-  notice->SetSize(CopyLabel(text, notice)->Get<Text>()->Layout().size + Vec2{48, 10});
+  notice->SetSize(CopyLabel(Colored(message), notice)->Get<Text>()->Layout().size + Vec2{48, 10});
   Tween::Value(notice, 0, 50, 0.8f, [notice](float up) { notice->position = {0, std::round(up), 0}; });
-  notice->DestroyAfter(1.2f);
+  notice->DestroyAfter(message.seconds);
   notices.push_back(notice);
 }
 
@@ -75,7 +74,7 @@ void NoticeMsg::LateUpdate() {
 }
 
 void NoticeMsg::ShowMsg(const EventData& data) {
-  msgLists.push_back(Colored(data));
+  msgLists.push_back(Colored(data.data.Get<Notice>()));
   ShowMsg_();
 }
 
@@ -105,9 +104,9 @@ void NoticeMsg::ShowMsg_() {
 
 void NoticeMsg::Update() {
   if (!msgStrList.empty() && Time::now - lastTime > secondsBetweenNotices) {
-    std::string text = msgStrList.front();
+    Notice notice = msgStrList.front();
     msgStrList.pop_front();
-    PopMsg(text);
+    PopMsg(notice);
   }
   ShowMsg_();
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/simulation/constants.h"
 #include "engine/prefab.h"
@@ -25,11 +26,11 @@ class NoticeMsg : public Component {
   void OnShowMsg(const EventData& data);
   void ShowMsg(const EventData& data);
   void ShowMsg_();
-  void PopMsg(const std::string& text);
+  void PopMsg(const Notice& message);
   Node* CopyLabel(const std::string& text, Node* parent);
 
   double lastTime = -1;  // when the last notice started
-  std::deque<std::string> msgStrList;
+  std::deque<Notice> msgStrList;
   std::vector<Handle<Node>> notices;  // on the screen, the oldest first
   std::deque<std::string> msgLists;
   double showTime = 0;  // when the next gain may start

@@ -173,6 +173,14 @@ TEST_F(FriendsApart, ACallIntoACageStopsWhoIsCalledAndNotWhoCalls) {
   for (int who : {0, 1, 2}) EXPECT_EQ(Friend(who).mapRoom, cage) << who;
 }
 
+TEST_F(FriendsApart, ACallIntoACageSaysWhoseItIsAndClosesTheBag) {
+  for (const char* window : {WindowKey::SettingView, WindowKey::LanguageView}) Windows::Open(window);
+  Take(1, Cage());
+  Cage()->EnterCreate(&Hero(1));
+  EXPECT_FALSE(Windows::IsAnyOpen());
+  EXPECT_NE(Label("MsgTxt").find(Say("870051", {Friend(1).nickName})), std::string::npos) << Label("MsgTxt");
+}
+
 TEST_F(FriendsApart, NoGateTakesAnybodyWhileACageIsShut) {
   Ptr<MapRoom> cage = Cage();
   for (Ptr<MapRoom> room : MapManager::allRoomList) room->isEnter = room != cage;
