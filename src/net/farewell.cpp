@@ -9,11 +9,16 @@
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/home_entry.h"
+#include "net/lan/lan_wire.h"
 #include "net/room.h"
 #include "net/room_notices.h"
 
 namespace {
 constexpr double longestWaitSeconds = 10;
+constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
+
+// Seconds without a frame. The first one may wait for others.
+float& silence = PerBattle<float>(-float(longestWaitForHellos.count()));
 
 void (*expected)() = nullptr;
 double deadline = 0;  // real time
@@ -48,6 +53,14 @@ void Expect(void (*farewell)()) {
   expected = farewell;
   deadline = Time::realNow + longestWaitSeconds;
 }
+
+// No frame counts any more, whether it is here or still on its way.
+void StopBattle(void (*farewell)()) {
+  if (!GameData::isMultPlayer || GameData::isGameOver) return;
+  Room::LeaveRoom();
+  GameData::frameInfos.Clear();
+  Expect(farewell);
+}
 }  // namespace
 
 void Farewell::HostLeft() { Expect(LeaveWithHost); }
@@ -61,18 +74,25 @@ void Farewell::Removed() {
   else RoomNotices::BackToRoomList();
 }
 
-// No frame counts any more, whether it is here or still on its way.
-void Farewell::BattleLost() {
-  if (!GameData::isMultPlayer || GameData::isGameOver) return;
-  Room::LeaveRoom();
-  GameData::frameInfos.Clear();
-  Expect(LeaveWithoutLink);
+void Farewell::BattleLost() { StopBattle(LeaveWithoutLink); }
+
+void Farewell::ServerLost() {
+  StopBattle([] { EndBattle("870061"); });
 }
 
 void Farewell::GoHome() {
   Room::LeaveRoom();
   BattleUtil::LeaveTogether();
   MapManager::EnterHome(false);
+}
+
+void Farewell::AwaitFrames(const char* whyNone) {
+  if (!GameData::isMultPlayer || GameData::isGameOver || !Room::roomInfo) return;
+  bool hasFrame = GameData::frameInfos.Contains(GameLogic::gameLogicFrame), wasSilent = silence > longestSilence;
+  silence = hasFrame ? 0 : silence + Time::unscaledDelta;
+  if (wasSilent == (silence > longestSilence)) return;
+  if (wasSilent) Windows::Close(WindowKey::MakeSureView);
+  else Windows::Ask(Say(Texts::Confirm), Say(whyNone), Say(Texts::ReturnHome), Say(Texts::Cancel), false, GoHome);
 }
 
 void Farewell::Update() {

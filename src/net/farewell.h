@@ -8,8 +8,13 @@ struct Farewell {
   static void LinkLost();
   static void Removed();     // by the host or the server
   static void BattleLost();  // this phone can't go on with the others
+  static void ServerLost();  // the battle's channel is closed
 
   static void GoHome();  // at once, out of a shared battle: he has chosen so
+
+  // Once a picture, by the road of the battle: while no frame comes he is told why, and may go home. When they come
+  // again, the battle goes on.
+  static void AwaitFrames(const char* whyNone);
 
   static void Update();  // once a picture
   static void Forget();

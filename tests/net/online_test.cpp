@@ -192,6 +192,30 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); }));
 }
 
+TEST(Online, ALostConnectionIsSaidAndMayComeBack) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  GameServer server(1000, testSeed);
+  GoOnline("127.0.0.1");
+  ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
+  MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
+  ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
+  Room::GameStartReady();
+  ASSERT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));
+  auto asks = [&](const char* key) {
+    return game.Shows(WindowKey::MakeSureView) && game.Question() == LanguageManager::GetText(key);
+  };
+  Shell("ip link set lo down");
+  EXPECT_TRUE(game.Until([&] { return asks("870060"); }, 8));
+  Shell("ip link set lo up");
+  const int frame = GameLogic::gameLogicFrame;
+  EXPECT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame + 60; }));
+  EXPECT_FALSE(game.Shows(WindowKey::MakeSureView));
+  ExpectError("[KCP] Error: Timeout");
+  Shell("ip link set lo down");
+  EXPECT_TRUE(game.Until([&] { return asks("870061"); }));
+}
+
 TEST(Online, KeepsNothingOfAFlood) {
   if (!InOwnNetwork()) return;
   GameAtHome game(false);

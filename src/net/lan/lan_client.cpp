@@ -2,10 +2,8 @@
 
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
-#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/guard.h"
@@ -24,8 +22,7 @@ constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
 constexpr double admissionSeconds = 3;
 constexpr double helloSeconds = 0.1;
-constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
-constexpr int mostRequests = 50;     // for one frame; no seconds: a machine may stand still for some
+constexpr int mostRequests = 50;  // for one frame; no seconds: a machine may stand still for some
 
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
 
@@ -224,7 +221,7 @@ void LanClient::Update() {
   });
   if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
   AskForFrames();
-  if (!GameData::isGameOver) AwaitHost();
+  Farewell::AwaitFrames("870019");
   reminders.SayAgain([this](const InputInfo& input) { SendFrameUdp(input); });
 }
 
@@ -251,7 +248,6 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::RoomStartGameNotify:
       nextHello = Time::realNow + helloSeconds;
       lastHeard = missingFrame = 0;
-      silence = -float(longestWaitForHellos.count());
       reminders = {};
       return Deliver(body, RoomNotices::Start);
     case MsgId::RoomPlayerLeaveNotify:
@@ -290,15 +286,4 @@ void LanClient::AskForFrames() {
   if (std::exchange(missingFrame, next) != next) requests = 0;
   if (newest > next && ++requests > mostRequests) return Farewell::BattleLost();
   SendFrameUdpConnect(next);
-}
-
-// He may sleep, or be gone without a word. When he is back, the battle goes on.
-void LanClient::AwaitHost() {
-  bool hasFrame = GameData::frameInfos.Contains(GameLogic::gameLogicFrame), wasSilent = silence > longestSilence;
-  silence = hasFrame ? 0 : silence + Time::unscaledDelta;
-  if (wasSilent == (silence > longestSilence)) return;
-  if (wasSilent) Windows::Close(WindowKey::MakeSureView);
-  else
-    Windows::Ask(Say(Texts::Confirm), Say("870019"), Say(Texts::ReturnHome), Say(Texts::Cancel), false,
-                 Farewell::GoHome);
 }

@@ -49,7 +49,6 @@ class LanClient : public Component {
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice);
   void HandleFrames(const GameProtocol::FrameNotify& notice);
   void AskForFrames();
-  void AwaitHost();
 
   std::optional<UdpSocket> udpClient, frameUdpClient;
   std::thread udpThread, frameUdpThread, linkThread;
@@ -62,7 +61,6 @@ class LanClient : public Component {
 
   double admissionDue = 0, nextHello = 0;  // real time
   int32_t missingFrame = 0, lastHeard = 0;
-  int requests = 0;   // for the missing frame
-  float silence = 0;  // seconds for which the battle has waited for a frame
+  int requests = 0;  // for the missing frame
   Reminders reminders;
 };
