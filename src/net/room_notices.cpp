@@ -12,8 +12,10 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "engine/routine.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
+#include "net/lan/lan_client.h"
 #include "net/room.h"
 
 using GameOldProto::PlayerInfo;
@@ -46,6 +48,13 @@ bool IsTooMuch(const FrameInfo& frame) {
 
 void ToastWithName(const char* textKey, const std::string& nickName) {
   ShowToast(Say(textKey, {CleanNickName(nickName)}));
+}
+
+// Once a battle is decided everybody leaves, and its last frame may still be on its way to this phone.
+Routine TellWhoLeft(std::string nickName) {
+  constexpr float lastFrameSeconds = 1;
+  if (GameData::isMultPlayer) co_await WaitReal(lastFrameSeconds);
+  if (!GameData::isGameOver) ToastWithName("210258", nickName);
 }
 
 bool RemoveMember(uint64_t playerId) {
@@ -104,7 +113,7 @@ void RoomNotices::AddMember(const PlayerInfo& playerInfo) {
 void RoomNotices::MemberLeft(const GameProtocol::RoomPlayerLeaveNotify& notice) {
   if (!RemoveMember(notice.player_id())) return;
   EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
-  ToastWithName("210258", notice.nick_name());
+  StartRoutine(Room::lanClient, TellWhoLeft(notice.nick_name()));
 }
 
 void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {

@@ -347,7 +347,13 @@ TEST(OnlineMessages, KicksAndLeaves) {
   enter();
   Hear(1012, WithRoom<RoomStartGameNotify>(*Room::roomInfo));
   Hear(1014, LeaveOf(9));
-  EXPECT_TRUE(game.Toasted("210258", "Friend") && Room::roomInfo->player_infos_size() == 3);
+  EXPECT_EQ(Room::roomInfo->player_infos_size(), 3);
+  game.Wait(1.1f);
+  EXPECT_TRUE(game.Toasted("210258", "Friend"));
+  Hear(1014, LeaveOf(7));
+  GameData::isGameOver = true;  // by a frame that he already had
+  game.Wait(1.1f);
+  EXPECT_TRUE(game.toasts.empty());
 }
 
 TEST(OnlineMessages, WhoIsRemovedInABattleGoesHomeWithHisGains) {
