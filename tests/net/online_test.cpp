@@ -11,6 +11,7 @@
 #include "net/online/ping_checker.h"
 #include "tests/net/net_fixture.h"
 #include "tests/servers/game_server.h"
+#include "ui/home/movement_mulit.h"
 #include "ui/home/visitors.h"
 
 using namespace GameProtocol;
@@ -300,11 +301,15 @@ TEST(OnlineMessages, VisitorsWalkAboutTheHomeOnly) {
   Hear(105, LeaveOf<PlayerLeaveNotify>(2));
   game.Wait(0.2f);
   EXPECT_EQ(NetworkHelper::playerObjs.size(), 1u);
+  move.set_pos_int_x(1100);
+  move.set_pos_int_y(880);
+  Hear(107, move);
   game.EnterRoom();
   EXPECT_TRUE(NetworkHelper::playerObjs.empty());
   MapManager::EnterHome(true);
   game.Wait(2);
-  EXPECT_EQ(NetworkHelper::playerObjs.size(), 1u);
+  ASSERT_EQ(NetworkHelper::playerObjs.size(), 1u);
+  EXPECT_EQ(NetworkHelper::playerObjs[3]->node->position.XY(), Vec2(11, 8.8f)) << "where he went meanwhile";
 }
 
 TEST(OnlineMessages, TheServerHasNoSayInALocalRoom) {

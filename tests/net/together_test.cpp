@@ -271,7 +271,7 @@ TEST(Together, AVisitorWalksThroughTheCampAndGoes) {
   for (const char* order : {"walk stick", "walk keys"}) {
     int stood = party[1].Count("column");
     EXPECT_TRUE(Eventually([&] { return party[1].Ask(order), std::abs(party[1].Count("column") - stood) > 3; }));
-    EXPECT_TRUE(Eventually([&] { return std::abs(party[2].Count("visitorsColumn") - party[1].Count("column")) <= 1; }))
+    EXPECT_TRUE(Eventually([&] { return std::abs(party[2].Count("visitorsColumn") - party[1].Count("column")) <= 2; }))
         << order;
   }
   EXPECT_EQ(party[1].Quit(), 0);

@@ -10,6 +10,7 @@
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_helper.h"
+#include "scene/home/npc.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/framework/window_manager.h"
 #include "ui/home/movement_mulit.h"
@@ -24,6 +25,29 @@ constexpr size_t mostVisitors = 200;
 // No map is a hundred units wide.
 LVector2 HomePosition(int32_t x, int32_t y) {
   return {LFloat(std::clamp(x, 0, 10'000)) / 100, LFloat(std::clamp(y, 0, 10'000)) / 100};
+}
+
+bool IsTakenByOthers(LVector2 place, uint64_t visitor) {
+  constexpr LFloat figureWidth = 0.25_lf;
+  auto isNear = [=](LVector2 other) { return LVector2::Distance(place, other) < figureWidth; };
+  for (const PlayerVo& hero : PlayerCFG::items)
+    if (isNear(HomePlaceOf(hero))) return true;
+  for (const auto& [id, mover] : NetworkHelper::playerObjs)
+    if (id != visitor && mover && isNear({LFloat(mover->node->position.x), LFloat(mover->node->position.y)}))
+      return true;
+  return false;
+}
+
+// Where he is, or beside whoever stands there: friends who play the same hero come home to the same place, and on this
+// phone that hero may wait there himself.
+LVector2 PlaceOf(const PlayerShortInfo& player) {
+  constexpr LFloat step = 0.3_lf;
+  constexpr int mostSteps = 6;  // to the right and to the left in turn
+  const LVector2 own = HomePosition(player.pos_int_x(), player.pos_int_y());
+  LVector2 place = own;
+  for (int i = 0; i < mostSteps && IsTakenByOthers(place, player.player_id()); i++)
+    place.x = own.x + (i % 2 ? -step : step) * (i / 2 + 1);
+  return Path::CanPath(place) ? place : Path::FindPosByRange(own, 1);
 }
 
 void AddNameBar(MovementMulit& mover, const std::string& nickName) {
@@ -54,7 +78,7 @@ void NetworkHelper::CreateMultPlayer(const PlayerShortInfo& player) {
   ResourceManager::Instance()->LoadAvatar(dress->ResName, [&](const Prefab* avatar) {
     if (!avatar) return;
     Node* figure = avatar->Instantiate(SceneTree::Permanent());
-    figure->position = Path::FindPosByRange(HomePosition(player.pos_int_x(), player.pos_int_y()), 1).ToVector3();
+    figure->position = PlaceOf(player).ToVector3();
     auto* mover = figure->Add<MovementMulit>();
     mover->animationManager = figure->GetOrAdd<AnimationManager>();
     playerObjs[id] = mover;
@@ -68,8 +92,12 @@ void NetworkHelper::RemoveMultPlayer(uint64_t id) {
 }
 
 void NetworkHelper::PlayerMove(uint64_t id, int32_t posX, int32_t posY) {
+  auto player = players.find(id);
+  if (player == players.end()) return;
+  player->second.set_pos_int_x(posX);
+  player->second.set_pos_int_y(posY);
   auto entry = playerObjs.find(id);
-  if (entry != playerObjs.end() && entry->second) entry->second->MoveTo(HomePosition(posX, posY).ToVector2());
+  if (entry != playerObjs.end() && entry->second) entry->second->MoveTo(PlaceOf(player->second).ToVector2());
 }
 
 void NetworkHelper::ClearMultPlayer() {
