@@ -30,12 +30,12 @@ Touch* Find(int64_t id) {
 void TouchAt(int64_t id, TouchPhase phase, Vec2 position) {
   Touch* touch = Find(id);
   if (phase == TouchPhase::Began) {
-    if (!touch) touches.push_back({id, phase, position, {}});
+    if (!touch) touches.push_back({id, phase, position, {}, position});
     usesFingers = id != mouseId;
     return;
   }
   if (!touch) return;
-  if (touch->phase == TouchPhase::Began) return putOff.push_back({id, phase, position, {}});
+  if (touch->phase == TouchPhase::Began) return putOff.push_back({id, phase, position, {}, {}});
   touch->delta += position - touch->position;
   touch->position = position;
   touch->phase = phase;

@@ -15,6 +15,7 @@ struct Touch {
   int64_t id = 0;
   TouchPhase phase = TouchPhase::Began;
   Vec2 position, delta;
+  Vec2 start;  // where it went down
 };
 
 // Codes of the platform's keyboard (SDL_Scancode).

@@ -6,7 +6,6 @@ namespace {
 // What one finger holds.
 struct Hold {
   int64_t touchId;
-  Vec2 start;
   Handle<PointerHandler> press, drag;
   bool isDragging = false;
 };
@@ -38,15 +37,15 @@ void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(c
 
 void Press(const Touch& touch, Node* hit) {
   std::erase_if(holds, [&](const Hold& hold) { return hold.touchId == touch.id; });  // its end was never seen
-  holds.push_back({touch.id, touch.position, HandlerFor(hit, &PointerHandler::TakesPresses),
-                   HandlerFor(hit, &PointerHandler::TakesDrags)});
+  holds.push_back(
+      {touch.id, HandlerFor(hit, &PointerHandler::TakesPresses), HandlerFor(hit, &PointerHandler::TakesDrags)});
   Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);
 }
 
 void Move(Hold& hold, const Touch& touch) {
   if (!hold.drag) return;
   if (!hold.isDragging) {
-    if (Length(touch.position - hold.start) < hold.drag->DragThreshold()) return;
+    if (Length(touch.position - touch.start) < hold.drag->DragThreshold()) return;
     hold.isDragging = true;
     if (hold.press && hold.press->node != hold.drag->node) {
       Tell(hold.press, &PointerHandler::OnPointerUp, touch);
@@ -83,6 +82,11 @@ Node* HitTest(Vec2 position) {
   for (size_t i = roots.size(); i-- > 0;)
     if (Node* hit = HitBelow(roots[i], roots[i]->Parent()->WorldPlace(), position)) return hit;
   return nullptr;
+}
+
+bool HoldsWidget(const Touch& touch) {
+  return std::ranges::any_of(holds,
+                             [&](const Hold& hold) { return hold.touchId == touch.id && (hold.press || hold.drag); });
 }
 
 void DispatchTouches() {

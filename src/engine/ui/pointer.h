@@ -29,5 +29,8 @@ Node* HitTest(Vec2 position);
 // The interface trees, back to front: by their z, then in the order of the whole tree.
 std::vector<Node*> InterfaceRoots();
 
+// Whether the finger went down on something that answers to it.
+bool HoldsWidget(const Touch& touch);
+
 // Once a picture, before everything else.
 void DispatchTouches();

@@ -1,6 +1,7 @@
 #include "ui/battle/joystick.h"
 
 #include "actors/hero/skill_manager.h"
+#include "core/services/windows.h"
 #include "engine/screen.h"
 
 COMPONENT(Joystick);
@@ -58,18 +59,18 @@ void Joystick::SetAppoint(bool bol) {
   MeasureScreen();
 }
 
+// The thumb that has the stick keeps it, wherever it goes and whatever appears under it.
 const Touch* Joystick::FirstTouch() const {
+  auto mayTake = [this](const Touch& touch) {
+    return !touchPresent && joystickRect.Contains(touch.position) && !HitTest(touch.position);
+  };
   for (const Touch& touch : Input::Touches())
-    if (touch.phase != TouchPhase::Ended && joystickRect.Contains(touch.position)) return &touch;
+    if (touch.phase != TouchPhase::Ended && !HoldsWidget(touch) && (touch.start == tempPos.XY() || mayTake(touch)))
+      return &touch;
   return nullptr;
 }
 
-bool Joystick::InRange() const {
-  for (const Touch& touch : Input::Touches())
-    if (touch.phase != TouchPhase::Ended && joystickRect.Contains(touch.position) && !HitTest(touch.position))
-      return true;
-  return false;
-}
+bool Joystick::InRange() const { return FirstTouch() && !Windows::IsAnyOpen(); }
 
 Vec2 Joystick::TouchPos() const {
   const Touch* touch = FirstTouch();
@@ -101,12 +102,13 @@ void Joystick::FollowTouch() {
   else if (!isAppoint && !Input::UsesFingers()) joystick->position = {};
 }
 
+// A thumb that pulled all the while, behind a cover or a window, finds the base where it left it.
 void Joystick::Take() {
+  Vec2 touch = FirstTouch()->start;
+  tempPos = {touch.x, touch.y, 0};
   touchPresent = true;
   joystick->SetActive(true);
   if (pressDown) pressDown->SetActive(true);
-  Vec2 touch = TouchPos();
-  tempPos = {touch.x, touch.y, 0};
   if (!isAppoint)
     joystick->SetWorldPosition({std::clamp(touch.x, moveRect.x, moveRect.x + moveRect.width),
                                 std::clamp(touch.y, moveRect.y, moveRect.y + moveRect.height), 0});

@@ -37,7 +37,7 @@ class Joystick : public PointerHandler {
   Rect joystickRect;  // the part of the screen that belongs to the stick
   bool touchPresent = false;
   bool isAppoint = false;  // a dynamic base stays at its appointed place
-  Vec3 tempPos;            // where the last hold began
+  Vec3 tempPos;            // where the thumb of the last hold went down
 
   void Lock(bool bol);
   void SetAppoint(bool bol);

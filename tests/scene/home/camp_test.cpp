@@ -239,16 +239,21 @@ TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {
   EXPECT_EQ(MapManager::sceneType, SceneType::Level);
 }
 
-TEST_F(CampTest, AKeyThatIsHeldThroughTheGateMovesHimOn) {
-  game.EnterHome();
-  GoTo({9.1_lf, 9.6_lf});
-  game.Picture("1 key W down");
-  game.Wait(3);
-  ASSERT_EQ(MapManager::sceneType, SceneType::Level);
-  EXPECT_TRUE(game.Hero()->actorData->moveState);
-  game.Picture("1 key W up");
-  game.Wait(1);
-  EXPECT_FALSE(game.Hero()->actorData->moveState);
+TEST_F(CampTest, WhoHoldsAKeyOrTheStickThroughTheGateWalksOn) {
+  for (const char* hand : {"key W", "thumb"}) {
+    const bool isThumb = hand[0] == 't';
+    game.EnterHome();
+    GoTo({9.1_lf, 9.6_lf});
+    game.Picture(isThumb ? "1 down 1 -400 -150" : "1 key W down");
+    if (isThumb) game.Picture("0 down 1 -400 -150\n1 move 1 -400 -100");
+    game.Wait(3);
+    ASSERT_EQ(MapManager::sceneType, SceneType::Level) << hand;
+    EXPECT_TRUE(game.Hero()->actorData->moveState) << hand;
+    EXPECT_GT(game.Hero()->actorData->moveDirect.y, 0) << hand;
+    game.Picture(isThumb ? "1 up 1" : "1 key W up");
+    game.Wait(1);
+    EXPECT_FALSE(game.Hero()->actorData->moveState) << hand;
+  }
 }
 
 TEST_F(CampTest, ANewerVersionIsOfferedOnceUnlessItIsForced) {

@@ -43,11 +43,22 @@ TEST_F(JoystickTest, ADynamicStickComesToTheThumbAndReachesFullSpeedHalfWay) {
   EXPECT_EQ(stick->joystickPoint->position.y, 0);
 
   EXPECT_EQ(After("1 down 1 -100 -100"), "[80,0 ") << "the base does not leave its part of the screen";
-  EXPECT_EQ(Move("-600 -300"), "]") << "over a button the stick is let go";
-  After("1 up 1");
-  EXPECT_EQ(After("1 down 1 -600 -300"), "") << "a touch that begins there does not take it";
   After("1 up 1");
   EXPECT_EQ(After("1 down 1 300 -100"), "");
+}
+
+TEST_F(JoystickTest, TheThumbThatHasTheStickKeepsIt) {
+  MakeStick("isDynamic='1'");
+  EXPECT_EQ(After("1 down 2 -600 -300"), "") << "on a button";
+  EXPECT_EQ(After("0 down 2 0 0\n1 move 2 -300 -100"), "") << "it still holds that";
+  EXPECT_EQ(After("1 down 1 -400 -100"), "[0,0 ");
+  EXPECT_EQ(Move("-600 -300"), "-57,-57 ") << "over the button";
+  EXPECT_EQ(Move("600 -100"), "80,0 ") << "far outside its part of the screen";
+  Move("-360 -100");
+  stick->node->SetActive(false);
+  EXPECT_EQ(After(""), "");
+  stick->node->SetActive(true);
+  EXPECT_EQ(After(""), "[80,0 ") << "the base is where it was";
 }
 
 TEST_F(JoystickTest, AnAppointedOrLockedStickStaysWhereItIs) {

@@ -81,6 +81,21 @@ TEST_F(BattleUI, ClicksLeaveAWalkToTheKeysThatAreHeld) {
   EXPECT_FALSE(Record().moveState);
 }
 
+TEST_F(BattleUI, AThumbThatPullsOnMovesHimOnWhateverComesBetween) {
+  auto runsDown = [this] { return game.Run(3), Record().moveState && Record().moveDirect.y < 0; };
+  game.Picture("1 down 1 -290 -150");
+  game.Picture("0 down 1 -290 -150\n1 move 1 -290 -260");
+  EXPECT_TRUE(runsDown());
+  EventSystem::DispatchEvent(EventType::ShowDialogue, DialogueLine{.text = "Under his thumb.", .box = "UI_DialogBg"});
+  game.Wait(0.3f);
+  EXPECT_TRUE(ShownNode("dialogueTxt") && runsDown());
+  Windows::Open(WindowKey::SettingView);
+  game.Wait(0.5f);
+  Windows::Close(WindowKey::SettingView);
+  game.Wait(0.5f);
+  EXPECT_TRUE(runsDown());
+}
+
 TEST_F(BattleUI, APressThatComesTooEarlyIsMadeAsSoonAsHeCan) {
   static int toasts;
   EventHandler count(+[](const EventData&) { toasts++; });
