@@ -87,6 +87,11 @@ bool OpenSpeaker() {
   return true;
 }
 
+std::filesystem::file_time_type WhenCardsChanged() {
+  std::error_code none;
+  return std::filesystem::last_write_time("/dev/snd", none);
+}
+
 void CloseDevice() {
   SDL_DelEventWatch(WatchDevices, nullptr);
   Mix_CloseAudio();
@@ -189,14 +194,19 @@ void AudioSource::PlayMusic(double from) const {
   if (isPaused) PauseAudio(true);
 }
 
-// Asking for a device takes some milliseconds: where there is none, not every sound does it.
+// Asking for a device holds up the picture. One that worked may be back in a moment; where there never was one, the
+// game asks ever more rarely, and when a card is plugged in.
 void AudioSource::ReplaceLostDevice() {
-  constexpr Uint64 pause = 2000;
-  static Uint64 nextTry = 0;
-  if (!isDeviceLost || SDL_GetTicks64() < nextTry) return;
+  constexpr Uint64 shortestPause = 2000;
+  static Uint64 pause = shortestPause, nextTry = isDeviceLost ? SDL_GetTicks64() + pause : 0;
+  static auto cardsSince = WhenCardsChanged();
+  if (!isDeviceLost) return;
+  if (auto changed = WhenCardsChanged(); changed != cardsSince) cardsSince = changed, pause = nextTry = 0;
+  if (SDL_GetTicks64() < nextTry) return;
   const double place = Mix_GetMusicPosition(nullptr);  // below 0 when none plays
   CloseDevice();
   isOpen = OpenSpeaker();
+  pause = driver.empty() ? std::max(2 * pause, shortestPause) : shortestPause;
   nextTry = isDeviceLost ? SDL_GetTicks64() + pause : 0;
   if (isOpen && musician && place >= 0) musician->PlayMusic(place);
 }
