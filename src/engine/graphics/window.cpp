@@ -23,6 +23,18 @@ bool RefuseWindow(const char* what) {
   CloseWindow();
   return false;
 }
+
+uint32_t MeanOf(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xfefefefe) >> 1); }  // in each byte
+
+Pixels Halved(const Pixels& picture) {
+  Pixels half(picture.width / 2, picture.height / 2);
+  for (int y = 0; y < half.height; ++y) {
+    const uint32_t *above = &picture.data[size_t(2 * y * picture.width)], *below = above + picture.width;
+    for (int x = 0; x < half.width; ++x)
+      half.At(x, y) = MeanOf(MeanOf(above[2 * x], above[2 * x + 1]), MeanOf(below[2 * x], below[2 * x + 1]));
+  }
+  return half;
+}
 }  // namespace
 
 bool OpenWindow(const std::string& title, int width, int height) {
@@ -106,11 +118,18 @@ void StartPainting() { glFlush(); }
 
 void PresentWindow() { SDL_GL_SwapWindow(mainWindow); }
 
-Pixels ReadWindow() {
-  Vec2 size = WindowPixels();
-  Pixels upsideDown(int(size.x), int(size.y)), picture(int(size.x), int(size.y));
-  glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
-  for (int y = 0; y < picture.height; ++y)
-    for (int x = 0; x < picture.width; ++x) picture.At(x, y) = upsideDown.At(x, picture.height - 1 - y) | 0xff000000;
+// A few rows at a time: fresh memory for a whole window costs several times as much as the reading.
+Pixels ReadWindow(int halvings) {
+  constexpr int rowsAtATime = 32;
+  const int width = int(WindowPixels().x), height = int(WindowPixels().y);
+  Pixels picture(width >> halvings, height >> halvings);
+  int y = picture.height;
+  for (int bottom = 0; bottom < height; bottom += rowsAtATime) {
+    Pixels rows(width, std::min(rowsAtATime, height - bottom));
+    glReadPixels(0, bottom, rows.width, rows.height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data.data());
+    for (int i = 0; i < halvings; ++i) rows = Halved(rows);
+    for (int row = 0; row < rows.height; ++row, --y)
+      for (int x = 0; x < picture.width; ++x) picture.At(x, y - 1) = rows.At(x, row) | 0xff000000;
+  }
   return picture;
 }

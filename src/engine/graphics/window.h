@@ -24,5 +24,5 @@ void ClearWindow(Color color);
 void StartPainting();  // what has been drawn so far; left alone, drivers wait until the picture is whole
 void PresentWindow();
 
-// What has been drawn since the last clear.
-Pixels ReadWindow();
+// What has been drawn since the last clear; each halving leaves half of its width and height.
+Pixels ReadWindow(int halvings = 0);

@@ -28,6 +28,7 @@ class SceenShot : public Component {
  private:
   static constexpr float share = 0.1f;  // of the way that is left, in each picture
   static constexpr float tilt = 7, staySeconds = 2, leaveSeconds = 2;
+  static constexpr int halvings = 2;  // the screen is at least four times as wide as the image
 
   void OnScreenShot(const EventData& event) {
     if (event.data.Get<Ptr<ActorBase>>() != ClientData::actorPlayer || !MainWindow()) return;
@@ -37,7 +38,7 @@ class SceenShot : public Component {
 
   Routine Show() {
     co_await EndOfFrame();
-    texture = std::make_unique<Texture>(ReadWindow());
+    texture = std::make_unique<Texture>(ReadWindow(halvings));
     picture = SpriteOf(*texture);
     image->sprite = &picture;
     main->SetActive(true);
