@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "core/simulation/game_logic.h"
 #include "core/start.h"
 #include "core/test_room.h"
 #include "data/baking/bake_steps.h"
@@ -23,6 +24,7 @@ int main(int argc, char** argv) {
       return 0;
     }
     AppOptions options = AppOptions::Parse(arguments);
+    options.isPaused = [] { return GameLogic::isPause; };
     std::string room;
     if (arguments.size() >= 2 && arguments[0] == "--room") {
       room = arguments[1];

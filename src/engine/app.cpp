@@ -22,6 +22,7 @@ namespace {
 constexpr int picturesPerSecond = 60;
 constexpr double pictureSeconds = 1.0 / picturesPerSecond;
 bool quit = false;
+double lastEvent = 0;  // real time
 
 // A device may end what it has put away without a further word.
 void TellBackground(bool isInBackground) {
@@ -32,6 +33,7 @@ void TellBackground(bool isInBackground) {
 void HandleEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    lastEvent = Time::realNow;
     bool isWindow = event.type == SDL_WINDOWEVENT;
     if (event.type == SDL_QUIT) quit = true;
     if (event.type == SDL_APP_WILLENTERBACKGROUND || (isWindow && event.window.event == SDL_WINDOWEVENT_MINIMIZED))
@@ -48,6 +50,17 @@ void FitWindow() {
     SDL_SetWindowFullscreen(MainWindow(), full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
   }
   Screen::SetPixels(WindowPixels());
+}
+
+// A game in the background, or one that is paused, spares the battery once it is left alone. Only the painting does:
+// the clocks, friends and sounds count on every picture.
+bool IsPaintingDue(const AppOptions& options) {
+  constexpr double secondsAwake = 4;
+  constexpr int restingPace = 20;  // pictures a second
+  if (!IsWindowSeen()) return false;
+  const bool isWatched = SDL_GetKeyboardFocus() && !options.isPaused();
+  const bool isAwake = options.offscreen || isWatched || Time::realNow < lastEvent + secondsAwake;
+  return isAwake || Time::frameCount % (picturesPerSecond / restingPace) == 0;
 }
 
 // Camera, fog and bars move by steps per picture, so a faster screen is held back. One of the same pace does that by
@@ -160,11 +173,11 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     FitWindow();
     // Offscreen nobody watches: pictures follow at once, each worth its sixtieth of a second.
     double passed = SecondsSinceLastCall();
-    const bool isSeen = IsWindowSeen();
-    RunFrame(options.offscreen ? pictureSeconds : passed, isSeen ? FrameDrawing::Done : FrameDrawing::Skipped);
+    const bool isPainted = IsPaintingDue(options);
+    RunFrame(options.offscreen ? pictureSeconds : passed, isPainted ? FrameDrawing::Done : FrameDrawing::Skipped);
     if (auto picture = options.pictures.find(Time::frameCount); picture != options.pictures.end())
       if (!SavePng(ReadWindow(), picture->second)) LogError("cannot write " + picture->second);
-    if (isSeen) PresentWindow();
+    if (isPainted) PresentWindow();
     if (!options.offscreen) HoldPace();
     if (options.until && Time::frameCount >= options.until) quit = true;
   }

@@ -13,6 +13,8 @@ struct AppOptions {
   std::map<int, std::string> pictures;  // saved as PNG after the picture of that number
   int until = 0;                        // ends after this picture; 0: never
 
+  bool (*isPaused)() = [] { return false; };  // whether the game stands still, and may be painted less often
+
   // Takes what it knows from the command line; what is left is the caller's. Throws when something makes no sense.
   static AppOptions Parse(std::vector<std::string>& arguments);
 };
