@@ -1,8 +1,13 @@
 #include "net/protocol.h"
 
 #include "core/commands/lock_step_util.h"
+#include "core/simulation/constants.h"
 
 bool IsPlayersCommand(const InputInfo& inputInfo) {
   int32_t code = inputInfo.type();
   return code != InputCode::PlayerLeave && (code < InputCode::GMKillMonster || code > InputCode::GMDropBox);
+}
+
+bool HasPlace(const GameOldProto::RoomInfo& room) {
+  return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
 }

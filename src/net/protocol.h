@@ -70,3 +70,6 @@ void Deliver(std::string_view bytes, void (*handler)(const Message&)) {
 
 // Whether a relay passes a player's command on: never the developer's, nor the one that only a relay may give.
 bool IsPlayersCommand(const GameProtocol::InputInfo& inputInfo);
+
+// Whether somebody can still join it.
+bool HasPlace(const GameOldProto::RoomInfo& room);

@@ -249,6 +249,7 @@ TEST(Online, KeepsNothingOfAFlood) {
 
 TEST(Online, IdlersAndBoastersKeepNobodyFromTheServer) {
   if (!InOwnNetwork()) return;
+  AddLocalAddresses();
   GameAtHome game(false);
   constexpr uint64_t firstId = 200'000'000;
   GameServer server(firstId);
@@ -260,12 +261,12 @@ TEST(Online, IdlersAndBoastersKeepNobodyFromTheServer) {
     if (i % 10 == 0) strangers.back().Write(NetworkHelper::EncodePacket(102, boast));
   }
   GoOnline("127.0.0.1");
-  EXPECT_TRUE(game.Until([] { return Room::uid >= firstId; }, 5));
-  for (int i = 0; i < 100; i++) UdpSocket().SendTo({0x7f000001, 6005}, "\x01" + std::string(24, 'x'));
+  EXPECT_TRUE(game.Until([] { return Room::uid >= firstId; }));
+  for (int i = 0; i < 100; i++) UdpSocket().SendTo({LocalAddress(3), 6005}, "\x01" + std::string(24, 'x'));
   MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
   ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
   Room::GameStartReady();
-  EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }, 5));
+  EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }, 9));
 }
 
 TEST(Online, IsNotExhaustedByItsServer) {

@@ -15,10 +15,6 @@ namespace {
 constexpr size_t mostPlayers = 64, mostReportsKept = 300;
 constexpr int mostInputsInFrame = 400, mostDatagramsInTurn = 1000;
 
-bool HasPlace(const GameOldProto::RoomInfo& room) {
-  return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
-}
-
 template <class Take>
 void ReceiveWaiting(UdpSocket& socket, Take take) {
   for (int i = 0; i < mostDatagramsInTurn; i++) {

@@ -199,8 +199,8 @@ void LanClient::BecomeHost() {
   Clear();
   serverIp = 0;
   Farewell::Forget();
-  toProcessCache.clear();
-  messages->TakeAll(toProcessCache);
+  std::vector<std::string> stale;
+  messages->TakeAll(stale);
   toProcessCache.clear();
 }
 

@@ -29,10 +29,6 @@ constexpr size_t hostReadBlock = 4096;
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
 
-bool HasPlace(const GameOldProto::RoomInfo& room) {
-  return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
-}
-
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
   return player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
          player.ByteSizeLong() <= mostRecordBytes;
@@ -204,7 +200,7 @@ void LanServer::PublishRoom() {
       if (!Room::HasMember(client->uid)) client->uid = 0;
   }
   std::string reply;
-  if (room && room->room_status() == RoomStatus::Waiting && room->player_infos_size() < maxPlayer) {
+  if (room && HasPlace(*room)) {
     GameOldProto::GetRoomListResponse response;
     *response.mutable_roominfo() = *room;
     reply = BuildPacket(MsgId::GetRoomListResponse, response);
