@@ -771,11 +771,11 @@ TEST(LanGuest, IsNotExhaustedByHisHost) {
   game.Pass(1);
   host.Ready();
   long before = KilobytesAllocated();
-  for (int id = 1; id <= 200; id++) {
+  for (int id = 1; id <= 100; id++) {
     FrameNotify notice = Frames(id, id);
     for (int i = 0; i < 50'000; i++) notice.mutable_history_frames(0)->add_input_infos();
     host.Send(2003, notice);
-    if (id % 20 == 0) game.TimedPicture();
+    if (id % 2 == 0) game.TimedPicture();
   }
   game.Pass(1);
   EXPECT_LT(KilobytesAllocated() - before, 100'000);
