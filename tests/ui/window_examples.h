@@ -53,7 +53,9 @@ inline const std::map<std::string, Example> examples = {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
     {"ItemRewardView", {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2"}; }}},
-    {"BattleResultView", {[] { return Parameters{false}; }}},
+    {"BattleResultView", {[] { return Parameters{false}; }, 1}},
+    {"BattleDetailView", {NoParameters, 1}},
+    {"LevelResultView", {NoParameters, 1}},
     {"MultRoomWaitingView", {[] {
        Room::roomInfo = RoomOf(RoomMode::Chicken, {Room::uid, 2, 3});
        Room::roomInfo->mutable_player_infos(1)->set_nick_name("A name of twenty letters");
