@@ -133,6 +133,18 @@ TEST(Files, TheDeviceKeepsItsName) {
   EXPECT_EQ(DeviceId(id), id);
 }
 
+TEST(Files, NobodyCanLayALinkInTheWay) {
+  TestFolder folder;
+  FileUtils::SaveData("mine", "diary");
+  std::string diary = folder.path + "/diary";
+  for (int number = gettid() - 50; number < gettid() + 50; number++)
+    std::filesystem::create_symlink(diary, folder.path + "/profile.new-" + std::to_string(number));
+  std::filesystem::create_symlink(diary, folder.path + "/profile");
+  EXPECT_TRUE(FileUtils::SaveData("run", "profile"));
+  EXPECT_EQ(FileUtils::LoadData("profile"), "run");
+  EXPECT_EQ(FileUtils::LoadData("diary"), "mine");
+}
+
 TEST(Files, TwoWritersNeverMixAndWhatTheyLeftIsRemovedLater) {
   TestFolder folder;
   auto write = [](char letter) {

@@ -1,6 +1,5 @@
 #include "engine/storage/files.h"
 
-#include <SDL.h>
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -13,18 +12,22 @@
 
 namespace {
 constexpr const char* hexDigits = "0123456789abcdef";
-constexpr const char* unfinishedMark = ".new-";  // and the writer's number
-constexpr const char* nowhere = "/dev/null/";    // a folder in which nothing is ever found or made
+constexpr const char* unfinishedMark = ".new-";  // and letters by chance
+constexpr const char* nowhere = "/dev/null";     // a folder in which nothing is ever found or made
 
 std::string& Persistent() {
   static std::string folder = [] {
-    char* path = SDL_GetPrefPath(nullptr, "three-elements");
-    if (!path) LogWarning(std::string("nothing can be saved: ") + SDL_GetError());
-    std::string found = path ? path : nowhere;
-    SDL_free(path);
-    return found;
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    return (data && *data ? data : std::string(home ? home : nowhere) + "/.local/share") + "/three-elements/";
   }();
   return folder;
+}
+
+// With every save, since there may be room for it by now.
+void MakePersistentFolder() {
+  std::error_code error;
+  std::filesystem::create_directories(Persistent(), error);
+  if (error) LogErrorOnce("Can't make " + Persistent() + ": " + error.message());
 }
 
 std::runtime_error FileError(const std::string& what, const std::string& path) {
@@ -33,15 +36,14 @@ std::runtime_error FileError(const std::string& what, const std::string& path) {
 
 struct OpenFile {
   int handle;
-  OpenFile(const std::string& path, int mode) : handle(open(path.c_str(), mode | O_CLOEXEC, 0600)) {
+  OpenFile(int handle, const std::string& path) : handle(handle) {
     if (handle < 0) throw FileError("Can't open", path);
   }
   ~OpenFile() { close(handle); }
   OpenFile(const OpenFile&) = delete;
 };
 
-void WriteThrough(const std::string& bytes, const std::string& path) {
-  OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
+void WriteThrough(const std::string& bytes, const OpenFile& file, const std::string& path) {
   for (size_t done = 0; done < bytes.size();) {
     ssize_t count = write(file.handle, bytes.data() + done, bytes.size() - done);
     if (count < 0 && errno == EINTR) continue;
@@ -67,10 +69,12 @@ void FlushFolder(const std::string& path) {
   close(folder);
 }
 
+// The folder may be shared with others: nobody can lay a link in the way of a name by chance.
 void Replace(const std::string& path, const std::string& bytes) {
-  std::string fresh = path + unfinishedMark + std::to_string(gettid());
+  std::string fresh = path + unfinishedMark + "XXXXXX";
+  OpenFile file(mkostemp(fresh.data(), O_CLOEXEC), path);
   try {
-    WriteThrough(bytes, fresh);
+    WriteThrough(bytes, file, path);
     if (std::rename(fresh.c_str(), path.c_str()) != 0) throw FileError("Can't replace", path);
   } catch (...) {
     unlink(fresh.c_str());
@@ -85,6 +89,7 @@ void SetPersistentFolder(const std::string& folder) { Persistent() = folder.ends
 
 // The file stays open: the system lets go of it when the program ends, however it does.
 bool HoldPersistentFolder() {
+  MakePersistentFolder();
   int file = open((Persistent() + "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
@@ -93,7 +98,7 @@ std::optional<std::string> FileUtils::LoadData(const std::string& path) {
   std::string full = Persistent() + path;
   struct stat info;
   if (stat(full.c_str(), &info) != 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
-  OpenFile file(full, O_RDONLY);
+  OpenFile file(open(full.c_str(), O_RDONLY | O_CLOEXEC), full);
   std::string bytes;
   char part[65536];
   for (;;) {
@@ -106,6 +111,7 @@ std::optional<std::string> FileUtils::LoadData(const std::string& path) {
 }
 
 bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
+  MakePersistentFolder();
   return SaveWhole(bytes, Persistent() + path);
 }
 
@@ -114,7 +120,7 @@ bool FileUtils::SaveWhole(const std::string& bytes, const std::string& full) {
     Replace(full, bytes);
     return true;
   } catch (const std::exception& error) {
-    LogError(error.what());
+    LogErrorOnce(error.what());
     return false;
   }
 }
@@ -147,6 +153,8 @@ std::string SafeFileName(std::string id) {
   return id;
 }
 
+void KeepDeviceId(const std::string& id) { FileUtils::SaveData(id, "device"); }
+
 std::string DeviceId(const std::string& lastKnown) {
   auto isId = [](const std::string& id) { return id.size() == 32 && id.find_first_not_of(hexDigits) == id.npos; };
   std::optional<std::string> kept;
@@ -156,6 +164,6 @@ std::string DeviceId(const std::string& lastKnown) {
   std::random_device random;
   std::string id = isId(lastKnown) ? lastKnown : "";
   while (id.size() < 32) id += hexDigits[random() % 16];
-  if (isReadable) FileUtils::SaveData(id, "device");
+  if (isReadable) KeepDeviceId(id);
   return id;
 }

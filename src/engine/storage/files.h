@@ -29,3 +29,4 @@ bool HoldPersistentFolder();
 
 // A random name that this installation keeps. Where its file is lost or damaged, the name last known takes its place.
 std::string DeviceId(const std::string& lastKnown);
+void KeepDeviceId(const std::string& id);  // in place of the one it had
