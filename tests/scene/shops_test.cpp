@@ -75,6 +75,11 @@ TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
   EXPECT_TRUE(All<SceneFuncAltarItem>().IsEmpty());
 }
 
+TEST_F(Shops, AnAltarWithNothingToOfferHasAnEmptyStand) {
+  Record().elements = {1, 2, 3, 4, 5, 6};
+  EXPECT_FALSE(Put<SceneFuncAltar>("altar")->sceneFuncAltarItem2->itemVo);
+}
+
 TEST_F(Shops, WhoSpendsHisGoldWhileHeIsAskedWhatToGiveGetsNothing) {
   auto offer = Put<SceneFuncAltar>("altar")->sceneFuncAltarItem2;
   Record().elements = {1, 2, 3};

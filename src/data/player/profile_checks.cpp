@@ -189,7 +189,8 @@ void DropUnknown(BattleData& run) {
   DropOthers<ItemCFG>(run.mutable_keepsakes(), &GameOldProto::ItemInfo::itemid);
   for (auto* trinkets : {run.mutable_lockitems(), run.mutable_accessorys()})
     RemoveWhere(trinkets, std::not_fn(IsAccessory));
-  RemoveWhere(run.mutable_elements(), std::not_fn(IsElement));
+  KeepKnown(run.mutable_elements(), std::identity(), IsElement);
+  while (run.elements_size() > mostElements) run.mutable_elements()->RemoveLast();
   if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
 }
 

@@ -16,10 +16,12 @@ namespace {
 // The first player's: the same on every phone.
 const List<uint32_t>& CarriedElements() { return GameData::actorDatas[0]->elements; }
 
+uint32_t DrawElement(const List<uint32_t>& elements) { return elements.IsEmpty() ? 0 : AnyOf(elements); }
+
 uint32_t DrawElementBut(const List<uint32_t>& excepted) {
   List<uint32_t> elements{1, 2, 3, 4, 5, 6};
   elements.RemoveAll([&](uint32_t element) { return excepted.Contains(element); });
-  return AnyOf(elements);
+  return DrawElement(elements);
 }
 
 // Element 0: an empty stand.
@@ -51,7 +53,7 @@ void SceneFuncAltar::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVect
   SceneItemBase::SetItemData(room, sceneValueId, pos);
   replaceCount = GameData::actorDatas.Count() - 1;
   EventSystem::AddEvent(EventType::ShowAltarTitle, {this, &SceneFuncAltar::OnShowAltarTitle});
-  uint32_t first = GameData::isMultPlayer ? DrawElementBut({}) : AnyOf(CarriedElements());
+  uint32_t first = GameData::isMultPlayer ? DrawElementBut({}) : DrawElement(CarriedElements());
   uint32_t second = DrawElementBut(GameData::isMultPlayer ? List<uint32_t>{first} : CarriedElements());
   CreateItem(1, first);
   CreateItem(2, second);
