@@ -178,16 +178,24 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
   EXPECT_FALSE(IsOpen(WindowKey::MakeSureView)) << "nothing leads there meanwhile";
 }
 
-TEST_F(Menus, TheWheelPaysOnceWhenItStopsAlsoBehindAClosedWindow) {
+TEST_F(Menus, TheWheelPaysInTheSaveThatBooksItAndTellsWhenItStops) {
   SetParameter("250", "1_1_0,1_2_0,1_3_7,1_4_0,1_5_0,1_6_0,1_7_0,1_8_0");
   LocalData::SetElementEnergy(1000);
   Profile().set_turnrewardcount(2);
   Open(WindowKey::TurnRewardView);
   Node* wheel = ShownNode("turnPanel");
-  Press({"turnByElement", "turnByElement", "close"});
-  EXPECT_EQ(LocalData::Diamond(), 100u);
-  game.Wait(3);
+  Press({"turnByElement", "turnByElement"});
+  game.Wait(2);
+  GameOldProto::UserData saved;
+  ASSERT_TRUE(saved.ParseFromString(FileUtils::LoadData("Account_1_test_u").value()));
+  EXPECT_EQ(saved.diamond(), 103u) << "whatever ends the game now";
+  EXPECT_EQ(saved.elementenergy(), 960u);
+  EXPECT_EQ(ShownNode("purse")->Child("diamondNum")->GetInChildren<Text>()->text, "100");
+  EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView));
+  game.Wait(1);
   EXPECT_EQ(wheel->euler.z, 1890);
+  EXPECT_EQ(ShownNode("purse")->Child("diamondNum")->GetInChildren<Text>()->text, "103");
+  EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Restart();
   Open(WindowKey::TurnRewardView);
   Press({"turnByElement"});  // none is left today

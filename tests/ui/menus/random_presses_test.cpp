@@ -148,7 +148,12 @@ class RandomPresses : public AtTheMenus {
   }
 
   void Audit(const UserData& before, const std::string& pressed) {
-    const UserData& after = Profile();
+    UserData after = Profile();
+    if (after.turnrewardcount() !=
+        before.turnrewardcount()) {  // a spin's prize is his at once, and no part of the deal
+      if (Menu::surprise.itemId == 1) after.set_diamond(after.diamond() - Menu::surprise.count);
+      if (Menu::surprise.itemId == 4) after.set_elementenergy(after.elementenergy() - Menu::surprise.count);
+    }
     SCOPED_TRACE("after pressing " + pressed);
     Price paid{after.costdiamondtotal() - before.costdiamondtotal(),
                before.elementenergy() - std::min(before.elementenergy(), after.elementenergy())};
@@ -204,7 +209,7 @@ class RandomPresses : public AtTheMenus {
     }
     if (IsOpen(WindowKey::PostcardView) && Draw(2)) game.Wait(5.2f);
     game.Wait(0.05f);
-    if (Profile().turnrewardcount() != spins) game.Wait(3.1f);  // its prize is no press's doing
+    if (Profile().turnrewardcount() != spins) game.Wait(3.1f);  // until its prize is shown
   }
 
   void Play(int presses, const std::function<void()>& earn) {

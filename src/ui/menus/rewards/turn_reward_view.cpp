@@ -90,22 +90,24 @@ class TurnRewardView : public MenuView {
   }
   void ShowSpinsLeft() { rewardNumTxt->text = Say("800213", {SpinsLeft()}); }
 
-  // It pays when the wheel stops, also behind a closed window.
+  // Booked and paid in one save, whatever ends the game while the wheel turns.
   void StartTurn() {
     isRunning = true;
     Profile().set_turnrewardcount(Profile().turnrewardcount() + 1);
     ShowSpinsLeft();
     std::vector<Sector> sectors = Sectors();
     size_t currIndex = DrawSector(sectors);
+    surprise = sectors[currIndex].reward;
+    ClientDataUtil::GainItem(surprise.itemId, surprise.count);
+    LocalData::SaveUserData();
     turnPanel->euler = {};
     Tween::Rotate(turnPanel, float(currIndex) * sectorAngle + fullTurns, turnSeconds)
         .Ease(Easing::ExpoOut)
-        .OnComplete([this, won = sectors[currIndex].reward] {
+        .OnComplete([this, won = surprise] {
           isRunning = false;
+          surprise = {};
           Sound(Sounds::Done);
           ShowReward(won.itemId, won.count);
-          ClientDataUtil::GainItem(won.itemId, won.count);
-          LocalData::SaveUserData();
           EventSystem::DispatchEvent(EventType::UpdateMoney);
         });
   }
