@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <charconv>
+#include <csignal>
 
 #include "engine/animation/tween.h"
 #include "engine/graphics/frame.h"
@@ -28,6 +29,24 @@ double lastEvent = 0;  // real time
 void TellBackground(bool isInBackground) {
   SceneTree::TellBackground(isInBackground);
   if (isInBackground) Preferences::Save();
+}
+
+// A session that ends may take the terminal or the display away first. The game then ends as by closing its window, or
+// saves at least: who has lost his display must not return from here.
+void HearEndOfSession() {
+  auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // which the platform hears
+  if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);                  // it was started to outlive the terminal
+  std::signal(SIGPIPE, SIG_IGN);                                        // the log may have led there
+
+  if (SDL_GetCurrentVideoDriver() != std::string("x11")) return;
+  using Handler = int (*)(void*);
+  auto hear =
+      reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(SDL_LoadObject("libX11.so.6"), "XSetIOErrorHandler"));
+  if (hear)
+    hear([](void*) -> int {
+      TellBackground(true);
+      std::_Exit(0);
+    });
 }
 
 void HandleEvents() {
@@ -162,6 +181,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
   InputScript script = ReadScript(options.input);
   if (!OpenWindow(title, options.width, options.height)) return 1;
   if (!options.offscreen) FitWindowIntoDisplay();
+  HearEndOfSession();
   Screen::SetPixels(WindowPixels());
   quit = false;
   bool hasStarted = Guard("start", start);
