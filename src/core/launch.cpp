@@ -70,6 +70,14 @@ Routine StartSequence() {
   co_await NextFrame();
   AdsManager::Instance()->Init();
 }
+
+// A full disk may have room again.
+Routine KeepSaving() {
+  for (;;) {
+    co_await WaitReal(5);
+    LocalData::SaveAgain();
+  }
+}
 }  // namespace
 
 void Launch::OnCreated() {
@@ -78,7 +86,10 @@ void Launch::OnCreated() {
   NetworkTime::Instance();
 }
 
-void Launch::OnFirstFrame() { StartRoutine(this, StartSequence()); }
+void Launch::OnFirstFrame() {
+  StartRoutine(this, StartSequence());
+  StartRoutine(this, KeepSaving());
+}
 
 void Launch::Update() { GameLogic::UpdateLogic(); }
 

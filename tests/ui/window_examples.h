@@ -45,6 +45,7 @@ inline const std::map<std::string, Example> examples = {
     {"GameScoreView", {NoParameters, 0.3f, {"star4"}}},
     {"RankView", {NoParameters, 0.3f, {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
+    {"SaveNoticeView", {[] { return Parameters{"19900014"}; }}},
     {"ShopView",
      {NoParameters,
       0.3f,

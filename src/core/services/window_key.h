@@ -13,7 +13,7 @@ struct WindowKey {
   KEY(NetWaitingView) KEY(GameScoreView) KEY(LanguageView) KEY(ItemBagView) KEY(CDKeyView) KEY(SkillTreeView)
   KEY(MultNetView) KEY(MultRoomView) KEY(MultSearchView) KEY(MultJoinRoomView) KEY(MultRoomWaitingView)
   KEY(BattleResultView) KEY(BattleDetailView) KEY(TurnRewardView) KEY(RewardOrderView) KEY(MysteryView)
-  KEY(ModifyNameView) KEY(TestView) KEY(PostcardView)
+  KEY(ModifyNameView) KEY(TestView) KEY(PostcardView) KEY(SaveNoticeView)
   // clang-format on
 };
 #undef KEY

@@ -14,7 +14,6 @@
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/item_tables.h"
-#include "data/tables/toast.h"
 #include "data/tables/world_tables.h"
 #include "engine/guard.h"
 #include "engine/storage/files.h"
@@ -51,7 +50,11 @@ bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)
   if (!Guard("saves", [&] { bytes = FileUtils::LoadData(file); })) unreadableFiles.insert(file);
   if (!bytes) return false;
   Message asItWas;
-  if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) return FileUtils::SetAside(file), false;
+  if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) {
+    FileUtils::SetAside(file);
+    LocalData::hasDamagedSave = true;
+    return false;
+  }
   if (google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) return true;
   uncopiedFiles.insert(file);
   if (MayReplace(file)) FileUtils::SaveData(message.SerializeAsString(), file);  // or each start would keep a copy
@@ -77,17 +80,26 @@ bool WriteRun(BattleData& run) {
 }
 
 // Two files, and one save: the profile names its run, whose file also holds the run before, for a game that ends
-// between the two. What couldn't be written is written with the next save.
+// between the two.
+bool WriteBoth(const Saves& saves) {
+  bool mayReplaceRun = MayReplace(RunFile());
+  if (!MayReplace(ProfileFile())) return false;
+  UserData profile = saves.profile;
+  BattleData run = mayReplaceRun ? saves.run : writtenRun;
+  if (!WriteRun(run)) return false;
+  profile.set_runnumber(run.savenumber());
+  if (!FileUtils::SaveData(profile.SerializeAsString(), ProfileFile())) return false;
+  writtenRun = run;
+  return mayReplaceRun;
+}
+
+bool isWritten = true;  // whether the disk has taken `written`
+
+// Preferences go along, since they know the device's name too: a full disk may have refused it at the start.
 void Write(const Saves& saves) {
   written = saves;
-  if (!MayReplace(ProfileFile()))
-    return ShowToastOfKey(unreadableFiles.contains(ProfileFile()) ? "19900001" : "19900014");
-  UserData profile = saves.profile;
-  BattleData run = MayReplace(RunFile()) ? saves.run : writtenRun;
-  bool isWritten = WriteRun(run);
-  profile.set_runnumber(run.savenumber());
-  if (isWritten && FileUtils::SaveData(profile.SerializeAsString(), ProfileFile())) writtenRun = run;
-  else ShowToastOfKey("19900014");
+  isWritten = WriteBoth(written);
+  if (isWritten) Preferences::Save();
 }
 
 bool ReadUserData() {
@@ -163,6 +175,7 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 void LocalData::LoadData() {
   unreadableFiles.clear();
   uncopiedFiles.clear();
+  hasDamagedSave = false;
   FileUtils::RemoveUnfinished();
   bool isNewPlayer = !ReadUserData();
   if (isNewPlayer) NewUserData();
@@ -185,7 +198,7 @@ void LocalData::ReplaceProfile(const UserData& profile) {
   SetUserData(profile);
   if (!Guard("the other profile", [] { ClientData::Init(true); })) SetUserData(before);
   SaveUserData();
-  LoadData();
+  if (isWritten) LoadData();  // or the disk would give the one before back
 }
 
 void LocalData::DeleteAll() {
@@ -359,6 +372,15 @@ BattleData LocalData::RunningBattle() {
   CopyAll(hero.elements, run.mutable_elements());
   for (auto& [itemId, count] : hero.keepsakes) AddItem(run.mutable_keepsakes(), itemId, count);
   return run;
+}
+
+void LocalData::SaveAgain() {
+  if (!isWritten && unreadableFiles.empty()) Write(written);
+}
+
+const char* LocalData::Trouble() {
+  if (isWritten) return nullptr;
+  return unreadableFiles.empty() ? "19900014" : "19900001";
 }
 
 void LocalData::SaveActorLevel() {

@@ -45,6 +45,12 @@ struct LocalData {
   // The run goes on from the last gate after all, with one revival less.
   static void SaveRevival();
   static GameOldProto::UserData& ProfileAtGate();  // as it was last saved; a revival is paid from this one too
+
+  // What the disk hasn't taken yet. Every few seconds, and when the game is put away.
+  static void SaveAgain();
+  static const char* Trouble();               // the text that says why nothing is saved now; none while all is well
+  static inline bool hasDamagedSave = false;  // one lies in the folder under another name, until he has been told
+
   // Level and experience of the hero in play.
   static void SaveActorLevel();
   // At home, once a day: true when the day's counters began anew.

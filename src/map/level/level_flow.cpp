@@ -150,6 +150,7 @@ void MapManager::EnterRoguelikeNextLevel() {
 
 void MapManager::PutAway() {
   if (IsBetweenGates() && !IsAloneIn(GameOldProto::Pass)) LocalData::SaveGivenUp();
+  else LocalData::SaveAgain();
 }
 
 // Deeper is better, and at the same depth faster.

@@ -29,7 +29,7 @@ const KeyTable type4Windows = {K::SettingView,        K::ItemView,
                                K::RankView,           K::TalentTreeView,
                                K::PackageView,        K::OptionalBoxView,
                                K::ItemBagView,        K::ProtectedNewUserView,
-                               K::SkillTreeView};
+                               K::SkillTreeView,      K::SaveNoticeView};
 
 void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
   std::erase(keys, key);

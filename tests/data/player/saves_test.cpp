@@ -4,11 +4,11 @@
 #include <unistd.h>
 
 #include "actors/run/battle_result.h"
-#include "core/services/event_system.h"
-#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
+#include "engine/storage/preferences.h"
+#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "tests/data/player/player.h"
@@ -124,6 +124,14 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   EXPECT_EQ(Saved().elementenergy(), 12u) << "and what it gave is his";
 }
 
+TEST_F(Saves, ARunGoesOnWithThreeElementsEachOnce) {
+  MapManager::currSubLevel = 2;
+  hero().elements = {1, 1, 2, 3, 4, 5, 6};
+  LocalData::SynBattleData();
+  Restart();
+  EXPECT_EQ(hero().elements, (List<uint32_t>{1, 2, 3}));
+}
+
 TEST_F(Saves, ProfileAndRunAreSavedTogetherOrNotAtAll) {
   ExpectError("Can't replace");
   MapManager::currSubLevel = 2;
@@ -237,6 +245,7 @@ TEST_F(Saves, ADamagedFileIsSetAside) {
     FileUtils::SaveData(damaged, profileFile);
     Restart();
     EXPECT_EQ(FilesAside(), before + 1);
+    EXPECT_TRUE(LocalData::hasDamagedSave);
     EXPECT_EQ(profile().nickname(), "");
     EXPECT_EQ(Saved().actorid(), 1u);
   }
@@ -269,21 +278,20 @@ TEST_F(Saves, AProfileThatCannotBeReadNowIsNeitherDamagedNorSavedOver) {
   EXPECT_EQ(profile().nickname(), "Mara");
 }
 
-TEST_F(Saves, WhatCannotBeSavedIsSaid) {
+TEST_F(Saves, WhatTheDiskRefusesIsWrittenAgain) {
   ExpectError("Can't replace");
-  static int notices;
-  notices = 0;
-  EventHandler count([](const EventData&) { notices++; });
-  EventSystem::AddEvent(EventType::ShowMsg, count);
   std::string path = folder.path + "/" + profileFile;
   std::filesystem::remove(path);
   std::filesystem::create_directory(path);  // no file can take its place, for root too
-  LocalData::SaveUserData();
-  EXPECT_EQ(notices, 1);
+  NetSend::SendNickName("Mara");
+  Preferences::SetString("AccountId", "Account_1_test");
+  LocalData::SaveAgain();
+  EXPECT_TRUE(LocalData::Trouble());
   std::filesystem::remove(path);
-  LocalData::SaveUserData();
-  EXPECT_EQ(notices, 1);
-  EventSystem::RemoveEvent(EventType::ShowMsg, count);
+  MapManager::PutAway();
+  EXPECT_FALSE(LocalData::Trouble());
+  EXPECT_EQ(Saved().nickname(), "Mara");
+  EXPECT_TRUE(FileUtils::LoadData("preferences")) << "by which he is known at the next start";
 }
 
 TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {

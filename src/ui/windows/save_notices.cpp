@@ -1,0 +1,57 @@
+// Tells the player in a window what has become of his saves.
+#include "actors/body/actor_data.h"
+#include "data/player/client_data.h"
+#include "engine/storage/files.h"
+#include "engine/time.h"
+#include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
+#include "ui/framework/window_manager.h"
+#include "ui/menus/pausing_view.h"
+#include "ui/windows/loading.h"
+
+namespace {
+class SaveNoticeView : public PausingView {
+ public:
+  void SetParameters(const Parameters& args) override {
+    desc->ShowKey(args.Get<std::string>(0));
+    folder->text = PersistentFolder();
+  }
+  MORE_FIELDS(BaseView, desc, folder)
+
+ private:
+  Handle<Text> desc, folder;
+};
+
+// His thumbs rest, and nobody can reach him while he reads.
+bool IsAtEase() {
+  if (MapManager::sceneType == SceneType::Login)  // he thinks of a name
+    return !WindowManager::Instance()->HasWindow(WindowKey::SaveNoticeView);
+  if (MapManager::sceneType == SceneType::MultBattle || Windows::IsAnyOpen() || GameLogic::isPause) return false;
+  const ActorData& hero = *ClientData::actorData;
+  return !hero.moveState && !hero.attackState && !hero.isDead && hero.mapRoom && !hero.mapRoom->HasLivingMonsters() &&
+         !MapRoom::IsAnyShut();
+}
+
+class SaveNotices : public Component {
+ public:
+  void Update() override {
+    constexpr double secondsAtEase = 0.5;
+    const bool isCovered = Loading::Instance->node->IsActive();
+    if (isCovered || !IsAtEase()) busyUntil = Time::now;
+    const char* trouble = LocalData::Trouble();
+    if (!trouble && !isCovered && std::exchange(isTold, false)) ShowToastOfKey("870030");
+    if (Time::now < busyUntil + secondsAtEase) return;
+    if (std::exchange(LocalData::hasDamagedSave, false)) Tell("870031");
+    else if (trouble && !std::exchange(isTold, true)) Tell(trouble);
+  }
+
+ private:
+  static void Tell(const char* textKey) { Windows::Open(WindowKey::SaveNoticeView, {textKey}); }
+
+  double busyUntil = 0;
+  bool isTold = false;  // that nothing is saved, until it is over
+};
+
+COMPONENT(SaveNoticeView);
+COMPONENT(SaveNotices);
+}  // namespace
