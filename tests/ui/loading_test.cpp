@@ -78,6 +78,38 @@ TEST_F(LoadingTest, AProfileAndItsRunMoveAlongOnlyFromASignedInAccount) {
   }
 }
 
+// He has copied only his saves, before or after he started the game here, or this device has lost its name.
+TEST_F(LoadingTest, TheOnlyProfileOfAnotherDeviceIsHisUntilHeNamesHimselfHere) {
+  const std::string other(32, 'a'), third(32, 'b');
+  auto save = [](const std::string& device, const char* name) {
+    RemoteData::AccountId = RemoteData::devicePrefix + device;
+    LocalData::NewUserData();
+    LocalData::userData->set_nickname(name);
+    LocalData::SaveUserData();
+  };
+  auto nameAfterStart = [&] {
+    MapManager::sceneType = SceneType::Login;
+    Loading* cover = Cover();
+    Start();
+    cover->node->Destroy();
+    return LocalData::userData->nickname();
+  };
+  EXPECT_EQ(nameAfterStart(), "");
+  save(other, "Zoë");
+  save(third, "");
+  EXPECT_EQ(nameAfterStart(), "Zoë");
+  std::filesystem::remove(folder.path + "/device");
+  Preferences::DeleteAll();
+  EXPECT_EQ(nameAfterStart(), "Zoë") << "again";
+  EXPECT_EQ(DeviceId(""), other);
+
+  save(third, "Mara");
+  EXPECT_EQ(nameAfterStart(), "Zoë") << "who plays here";
+  std::filesystem::remove(folder.path + "/device");
+  Preferences::DeleteAll();
+  EXPECT_EQ(nameAfterStart(), "") << "nobody knows whose";
+}
+
 TEST_F(LoadingTest, TitlesStandOverTheirThingAndFollowTheLanguage) {
   NewLanguageCFG::items.Clear();
   Node::Create("camera")->Add<WorldCamera>()->size = 3.75f;  // a world unit is 100 of the screen's

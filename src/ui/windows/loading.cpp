@@ -10,6 +10,7 @@
 #include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"
+#include "engine/guard.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "map/level/home_entry.h"
@@ -32,6 +33,34 @@ void CarryOverProfile(const std::string& account) {
   if (!profile) return;
   FileUtils::SaveData(FileUtils::LoadData(previous + "_b").value_or(""), account + "_b");
   FileUtils::SaveData(*profile, account + "_u");
+}
+
+// A file that can't be read now is somebody's too.
+bool HasOwner(const std::string& account) {
+  bool hasOwner = true;
+  Guard("saves", [&] {
+    GameOldProto::UserData profile;
+    std::optional<std::string> bytes = FileUtils::LoadData(account + "_u");
+    hasOwner = bytes && (!profile.ParseFromString(*bytes) || !profile.nickname().empty());
+  });
+  return hasOwner;
+}
+
+// Where nobody has given himself a name yet, the only profile of another device is his: he has copied it here, or this
+// one's name is lost. He goes on under that name, and may copy it again.
+void TakeOverOnlyProfile(std::string& account) {
+  if (HasOwner(account)) return;
+  std::vector<std::string> others;
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(PersistentFolder(), ignored)) {
+    std::string name = file.path().filename();
+    if (!name.starts_with(RemoteData::devicePrefix) || !name.ends_with("_u")) continue;
+    name.resize(name.size() - 2);
+    if (HasOwner(name)) others.push_back(name);
+  }
+  if (others.size() != 1) return;
+  account = others[0];
+  KeepDeviceId(account.substr(std::strlen(RemoteData::devicePrefix)));
 }
 
 // The hero beside the jar that he goes into, and postcards of the others.
@@ -79,6 +108,7 @@ void Loading::CheckInit() {
   if (isSecondGame) return StartRoutine(this, SayThatItIsOpen());
   RemoteData::AccountId = RemoteData::devicePrefix + RemoteData::DeviceName();
   CarryOverProfile(RemoteData::AccountId);
+  TakeOverOnlyProfile(RemoteData::AccountId);
   Preferences::SetInt("AccountType", 1);
   Preferences::SetString("AccountId", RemoteData::AccountId);
   Preferences::Save();
