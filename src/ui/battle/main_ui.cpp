@@ -15,6 +15,7 @@
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "map/level/map_manager.h"
+#include "ui/menus/menu.h"
 #include "ui/widgets/icons.h"
 
 COMPONENT(MainUI);
@@ -148,8 +149,8 @@ void MainUI::AttackState(bool value) {
 
 void MainUI::UpdateMoney() {
   if (IsBetweenRuns()) {
-    diamondNum->text = std::to_string(LocalData::Diamond());
-    energyNum->text = std::to_string(LocalData::ElementEnergy());
+    diamondNum->text = std::to_string(Menu::ShownBalance(Currency::Diamond));
+    energyNum->text = std::to_string(Menu::ShownBalance(Currency::ElementEnergy));
   } else {
     coinNum->text = std::to_string(ClientData::actorData->goldCoin);
     elementNum->text = std::to_string(ClientData::actorData->blueCoin);

@@ -56,6 +56,11 @@ uint32_t Balance(Currency currency) {
   return currency == Currency::Diamond ? LocalData::Diamond() : LocalData::ElementEnergy();
 }
 
+uint32_t ShownBalance(Currency currency) {
+  uint32_t balance = Balance(currency);
+  return surprise.itemId == uint32_t(currency) ? balance - std::min(balance, surprise.count) : balance;
+}
+
 bool Pay(Currency currency, uint32_t price, const char* reason) {
   bool isDiamond = currency == Currency::Diamond;
   if (Balance(currency) < price) {

@@ -66,7 +66,8 @@ void ShowReward(uint32_t itemId, uint32_t count);
 struct Amount {
   uint32_t itemId = 0, count = 0;
 };
-inline Amount surprise;  // his already, but no purse gives it away before it is shown
+inline Amount surprise;  // his already, but no purse gives it away yet
+uint32_t ShownBalance(Currency currency);
 Amount AmountOf(std::string_view text);
 std::vector<Amount> AmountsOf(std::string_view text);
 std::vector<uint32_t> NumbersOf(std::string_view text, char mark = ',');

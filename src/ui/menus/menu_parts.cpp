@@ -12,22 +12,14 @@ COMPONENT(Tabs);
 COMPONENT(HeroTabs);
 COMPONENT(HelpPanel);
 
-namespace {
-uint32_t KnownBalance(Currency currency) {
-  uint32_t balance = Menu::Balance(currency);
-  bool isSurprise = Menu::surprise.itemId == uint32_t(currency);
-  return isSurprise ? balance - std::min(balance, Menu::surprise.count) : balance;
-}
-}  // namespace
-
 void BalanceCounter::OnShown() {
-  shown = goal = KnownBalance(currency);
+  shown = goal = Menu::ShownBalance(currency);
   Update();
 }
 
 void BalanceCounter::Update() {
   constexpr double shareOfTheWayASecond = 10;
-  if (uint32_t balance = KnownBalance(currency); std::exchange(goal, balance) != balance) {
+  if (uint32_t balance = Menu::ShownBalance(currency); std::exchange(goal, balance) != balance) {
     icon->scale = {1.5f, 1.5f, 1};
     Tween::Scale(icon, {1, 1}, 0.35f);
   }

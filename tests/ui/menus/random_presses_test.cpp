@@ -149,8 +149,7 @@ class RandomPresses : public AtTheMenus {
 
   void Audit(const UserData& before, const std::string& pressed) {
     UserData after = Profile();
-    if (after.turnrewardcount() !=
-        before.turnrewardcount()) {  // a spin's prize is his at once, and no part of the deal
+    if (after.turnrewardcount() != before.turnrewardcount()) {  // the prize of a spin is no part of the deal
       if (Menu::surprise.itemId == 1) after.set_diamond(after.diamond() - Menu::surprise.count);
       if (Menu::surprise.itemId == 4) after.set_elementenergy(after.elementenergy() - Menu::surprise.count);
     }
