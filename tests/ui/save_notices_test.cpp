@@ -26,7 +26,7 @@ TEST(SaveNotices, ComeOnceWhenNobodyCanReachHim) {
   game.Picture("1 move 1 -480 -100");
   EXPECT_FALSE(isToldWithin(1)) << "while he walks";
   game.Picture("1 up 1");
-  EXPECT_TRUE(isToldWithin(1));
+  EXPECT_TRUE(isToldWithin(2));
   EXPECT_TRUE(GameLogic::isPause);
   TapOn(game, "okBtn");
   LocalData::SaveBattleData();

@@ -36,13 +36,12 @@ class SaveNotices : public Component {
  public:
   void Update() override {
     constexpr double secondsAtEase = 0.5;
-    const bool isCovered = Loading::Instance->node->IsActive();
-    if (isCovered || !IsAtEase()) busyUntil = Time::now;
-    const char* trouble = LocalData::Trouble();
-    if (!trouble && !isCovered && std::exchange(isTold, false)) ShowToastOfKey("870030");
+    if (Loading::Instance->node->IsActive() || !IsAtEase()) busyUntil = Time::now;
     if (Time::now < busyUntil + secondsAtEase) return;
+    const char* trouble = LocalData::Trouble();
     if (std::exchange(LocalData::hasDamagedSave, false)) Tell("870031");
-    else if (trouble && !std::exchange(isTold, true)) Tell(trouble);
+    else if (bool wasTold = std::exchange(isTold, trouble); trouble && !wasTold) Tell(trouble);
+    else if (!trouble && wasTold) ShowToastOfKey("870030");
   }
 
  private:
