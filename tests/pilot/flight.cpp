@@ -139,6 +139,7 @@ class Flight {
       pilots.emplace_back(player->uid, plan.seed * 4 + uint32_t(pilots.size()), FileCommand);
       if (plan.isMortal) pilots.back().revives = 0;
       pilots.back().isRestless = plan.isRestless;
+      pilots.back().onlyHeals = int((pilots.size() + plan.seed) % size_t(plan.players)) < plan.healers;
     }
     if (plan.isArena)
       for (Ptr<ActorData> player : GameData::actorDatas) {
@@ -163,7 +164,7 @@ class Flight {
     }
     report.minutes = GameData::gameLogicRunTime.ToFloat() / 60;
     if (report.end == FlightReport::End::Defeat) NoteDefeat();
-    if (GameData::isMultPlayer) NoteFinds();
+    if (GameData::isMultPlayer) NoteShares();
     report.hash = game.hash;
     report.memory = BattleMemory::UsedBytes();
     return report;
@@ -255,10 +256,11 @@ class Flight {
     if (hero && hero->deadTarget && hero->deadTarget != hero) report.killer = hero->deadTarget->actorData->cfgId;
   }
 
-  void NoteFinds() {
-    for (Ptr<ActorData> player : GameData::actorDatas)
-      report.finds +=
-          StringUtil::replace(player->isDead ? " ({0}+{1})" : " {0}+{1}", {player->goldCoin, player->blueCoin});
+  void NoteShares() {
+    for (Ptr<ActorData> player : GameData::actorDatas) {
+      const char* form = plan.isArena ? " {0}." : player->isDead ? " ({1}+{2})" : " {1}+{2}";
+      report.shares += StringUtil::replace(form, {player->multChikenRank, player->goldCoin, player->blueCoin});
+    }
   }
 
   bool Goes() {
@@ -319,7 +321,7 @@ std::string FlightReport::Line() const {
   for (uint32_t world : worlds) line << " " << world;
   line << ", " << ends[int(end)] << " at " << place;
   if (killer) line << " by " << killer;
-  if (!finds.empty()) line << ", found" << finds;
+  if (!shares.empty()) line << ", shares" << shares;
   line << ", " << std::fixed << minutes << " min, " << deaths << " deaths, " << faults.size() << " faults, hash "
        << std::hex << hash << ", " << double(memory) / (1 << 20) << " MB";
   for (const std::string& fault : faults) line << "\n  fault at " << fault;

@@ -27,6 +27,7 @@ struct FlightPlan {
   bool isBossOnly = false;
   bool isHunt = false;                  // the mode in which friends meet one boss, drawn by the seed
   bool isArena = false;                 // the mode in which they fight each other
+  int healers = 0;                      // there: so many of them only walk away and heal
   bool isRestless = false;              // each tries his item once a second
   bool hasCorks = false;                // the window of a new one holds the hero, so only then do views change nothing
   std::function<bool()> afterPicture;   // false ends the run
@@ -65,7 +66,7 @@ struct FlightReport {
   uint32_t killer = 0;      // of a defeated hero, in the arena of the last one to fall; 0 for the room itself
   std::string place;        // where it ended, and at a dead end what each pilot was doing
   std::string standings;    // at a dead end: who is where, a line each
-  std::string finds;        // of friends: gold and essence of each, a fallen one's in brackets
+  std::string shares;       // of friends: gold and essence, in brackets of who has fallen; in the arena their places
   float minutes = 0;        // of logic time
   int deaths = 0;
   std::vector<std::string> faults;  // logged errors, each with the place of its first time

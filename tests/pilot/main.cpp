@@ -1,13 +1,14 @@
 // pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge | --hunt | --arena] [--boss] [--stages] [--figures] [--compare] [--life FILE]
-//       [--every-world] [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]] [--watch]
+//       [--world N | --challenge | --hunt | --arena [--healers N]] [--boss] [--stages] [--figures] [--compare]
+//       [--life FILE] [--every-world] [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]]
+//       [--watch]
 // Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal; in the arena all are
-// mortal, and "by" names who felled the last one, if not the poison. --stages adds a line for each sub-level and
-// each of its rooms, --figures sums all runs up. --compare plays each run on two phones, of the first player with views
-// and of the last one without, and it is a fault when they differ in any frame. --life is a mortal's whole life: run
-// after run with the profile in FILE, and in the camp between them he spends what they have brought. --every-world
-// plays each level that he came to again, from its gate, in every world that might have lain there: so --figures
-// compares the worlds fairly, and "entered" 206 is world 6 as the second level.
+// mortal, "by" names who felled the last one, if not the poison, and N of them only walk away and heal. --stages adds a
+// line for each sub-level and each of its rooms, --figures sums all runs up. --compare plays each run on two phones, of
+// the first player with views and of the last one without, and it is a fault when they differ in any frame. --life is a
+// mortal's whole life: run after run with the profile in FILE, and in the camp between them he spends what they have
+// brought. --every-world plays each level that he came to again, from its gate, in every world that might have lain
+// there: so --figures compares the worlds fairly, and "entered" 206 is world 6 as the second level.
 #include <SDL.h>
 
 #include <iostream>
@@ -51,6 +52,7 @@ Order Read(std::vector<std::string> arguments) {
     else if (name == "--boss") order.plan.isBossOnly = true;
     else if (name == "--hunt") order.plan.isHunt = true;
     else if (name == "--arena") order.plan.isArena = order.plan.isMortal = true;
+    else if (name == "--healers") order.plan.healers = int(number(0, 4));
     else if (name == "--mortal") order.plan.isMortal = true;
     else if (name == "--new") profile = ProfileKind::New;
     else if (name == "--grown") profile = ProfileKind::Grown;

@@ -83,7 +83,8 @@ void Pilot::Play() {
   if (isRestless && now % second == 0) Command(InputCode::UseItem, {int(record->itemId)});
   if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
   if (record->isDead) return hero->isGhost ? Haunt() : AnswerDeath();
-  if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
+  if (onlyHeals) WalkAwayAndHeal();
+  else if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
     doing = "finding nothing to do";
   CatchSpark();
   ShunPoison();
@@ -210,6 +211,14 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   bool isAtArmsLength = releaseAt && heldReach < tooClose + 0.1f;
   if (wanted == Vec2{} && distance < tooClose && !goesClose && !isAtArmsLength) wanted = AwayFrom(place);
   return true;
+}
+
+void Pilot::WalkAwayAndHeal() {
+  constexpr uint32_t water = 2, pool = 105202;
+  doing = "walking away";
+  if (Ptr<ActorBase> foe = NearestFoe(true); foe && Length(PlaceOf(*foe) - here) < 1.5f)
+    wanted = AwayFrom(PlaceOf(*foe));
+  if (record->currHp < record->maxHp * 9 / 10 && now % 15 == 0) Command(InputCode::PressSkill, {int(pool), int(water)});
 }
 
 // What flies to a boss to heal him heals a hero who steps in its way.

@@ -18,6 +18,7 @@ class Pilot {
   explicit Pilot(uint64_t uid, uint32_t seed = 1, Send send = {});
 
   bool isRestless = false;  // tries his item once a second, wherever he is
+  bool onlyHeals = false;   // in the arena he fights nobody
   int revives = 1'000'000;  // left to him; without one he gives up among friends, and stays down alone
 
   void Play();  // acts once in a logic frame, however often it is called
@@ -37,6 +38,7 @@ class Pilot {
   bool Explore();
   bool Leave();
 
+  void WalkAwayAndHeal();
   void CatchSpark();
   void ShunPoison();
   Ptr<ActorBase> NearestFoe(bool isInHisRoom);

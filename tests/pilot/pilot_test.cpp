@@ -36,6 +36,10 @@ TEST(Pilot, ANewPlayersRunComesToAnEndAloneAndAmongFriends) {
     EXPECT_GT(Flown({.seed = 3, .players = players, .profile = ProfileKind::New, .isMortal = true}).minutes, 1);
 }
 
+TEST(Pilot, AnArenaEndsAlsoWhenAllOnlyWalkAwayAndHeal) {
+  Flown({.seed = 2, .players = 4, .profile = ProfileKind::New, .isMortal = true, .isArena = true, .healers = 4});
+}
+
 TEST(Pilot, PlaysALevelAgainFromItsGateInAnotherWorld) {
   FlightReport run = Flown({.seed = 5, .afterPicture = [] { return MapManager::currLevel < 3; }});
   ASSERT_EQ(run.gates.size(), 1u);

@@ -125,7 +125,8 @@ bool Ways::IsInSight(Vec2 from, Vec2 to) {
 }
 
 void Dangers::Look(const ActorBase& hero) {
-  constexpr uint32_t blow = 24;  // a type of skill
+  constexpr uint32_t blow = 24;    // a type of skill
+  constexpr uint32_t friends = 4;  // the first DamageType that spares everybody else
   constexpr int framesToNotice = 7;
   constexpr float heeded = 1.6f, trapsHeeded = 0.6f, framesAhead = 14, body = 0.14f, largest = 0.9f;
   zones.clear();
@@ -140,6 +141,7 @@ void Dangers::Look(const ActorBase& hero) {
     Ptr<SkillAgent> skill = As<SkillAgent>(object);
     if (!skill || !skill->skillData || As<ToCasterBall>(skill)) continue;
     if (skill->caster && skill->caster->actorData->campType == hero.actorData->campType) continue;
+    if (skill->skillData->DamageType >= friends) continue;
     if (++framesSeen[object] < framesToNotice) continue;
     LFloat cells = skill->skillData->DamageRange;
     if (skill->skillData->SkillType == blow && As<SkillBase>(skill))

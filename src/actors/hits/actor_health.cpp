@@ -13,6 +13,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
+#include "data/tables/tuning.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -26,12 +27,13 @@ bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
 void ActorBase::AddHp(uint32_t value) {
   ActorData& record = *actorData;
   if (value == 0 || record.isDead || record.currHp >= record.maxHp) return;
-  bool isSecret =
-      MapManager::sceneType == SceneType::MultBattle && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
+  bool isInArena = MapManager::sceneType == SceneType::MultBattle;
+  bool isSecret = isInArena && !IsLocalPlayer() && HasBuffType(BuffType::HidingBuff);
   if (!isRemove && !isSecret) BattleFeedback::Effect(*this, "ItemFX_HealSmall");
   Ptr<const AccessoryVo> worn;
   if (record.GetAccessoryByGroup(AccessoryGroup::LessHealing, worn))
     value = Scaled(value, 1 - Milli(ToUInt(worn->Parameter2)));
+  if (isInArena) value = Scaled(value, 1 - Milli(ParameterUInt(Tuning::ArenaHealCut)));
   record.AddHp(value);
   if (headBar) headBar->AddHp(int(value));
   UpdateHp();

@@ -69,6 +69,7 @@
   PARAMETER(ArenaBoxDrop, "128", "drop") \
   PARAMETER(ArenaHitCut, "129", "number") \
   PARAMETER(TwinLiesDown, "130", "number") \
+  PARAMETER(ArenaHealCut, "131", "number") \
   PARAMETER(PoisonWaterBuff, "135", "buff|number") \
   PARAMETER(TwinHealthOnRising, "138", "number") \
   PARAMETER(AdvertUnlockHours, "156", "number") \
