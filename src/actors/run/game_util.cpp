@@ -181,7 +181,7 @@ bool GameUtil::IsGain(const ActorData& record, const ItemVo& item) {
     case ItemType::Element:
       return record.elements.Count() < 3 || record.elements.Contains(item.SubType);
     case ItemType::Item:
-      return record.itemId == 0;
+      return record.itemId == 0 || (record.itemId == item.Id && record.itemNum < ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:
       if (!record.allUnlockAccessorys.Contains(item.Id)) return !record.allLockAccessorys.Contains(item.Id);
       return !record.GetAccessoryByGroup(record.AccessoryRow(item.Id)->Group, worn);

@@ -33,19 +33,6 @@ LFloat DistanceTo(const BaseObject& item, const ActorData& record) {
   return LVector2::Distance(item.logicPosition, record.actorBase->logicPosition) - item.actionSize;
 }
 
-bool IsGain(const BaseObject& thing, const ActorData& record) {
-  if (auto* drop = dynamic_cast<const DropItem*>(&thing)) return GameUtil::IsGain(record, *drop->itemVo);
-  return dynamic_cast<const DropBox*>(&thing);
-}
-
-// A gate closes behind him, so what he can take along for nothing comes first. Otherwise the nearer thing does.
-bool ComesBefore(const BaseObject& item, SceneEventType type, const ActorData& record) {
-  const BaseObject& chosen = *record.actionItem;
-  if (type == SceneEventType::EnterNextWorld && IsGain(chosen, record)) return false;
-  if (record.sceneEventType == SceneEventType::EnterNextWorld && IsGain(item, record)) return true;
-  return DistanceTo(item, record) < DistanceTo(chosen, record);
-}
-
 void EndChoice(ActorData& record, const ProcessActionUtil::Callback& callback) {
   record.actionItem = nullptr;
   record.sceneEventType = SceneEventType::None;
@@ -65,6 +52,23 @@ uint32_t ChosenElement(Ptr<BaseObject> chosen) {
 
 // A ghost has no flasks, nor his player the buttons that ask which element to give.
 bool IsForTheLiving(Ptr<BaseObject> item) { return As<SceneFuncAltarItem>(item) || ChosenElement(item) != 0; }
+
+bool IsInReach(Ptr<BaseObject> thing, const ActorData& record) {
+  return DistanceTo(*thing, record) <= 0.1_lf && !(record.isDead && IsForTheLiving(thing));
+}
+
+bool IsGain(Ptr<BaseObject> thing, const ActorData& record) {
+  if (Ptr<DropItem> drop = As<DropItem>(thing)) return GameUtil::IsGain(record, *drop->itemVo);
+  Ptr<DropBox> box = As<DropBox>(thing);
+  return box && !box->isGenerate;
+}
+
+// A gate closes behind him, so it waits for what he can take along for nothing.
+bool HasLootInReach(const ActorData& record) {
+  for (Ptr<BaseObject> thing : GameData::baseObjects)
+    if (IsInReach(thing, record) && IsGain(thing, record)) return true;
+  return false;
+}
 }  // namespace
 
 void ProcessActionUtil::CheckAction(Ptr<BaseObject> actionItem, SceneEventType sceneEventType,
@@ -73,12 +77,12 @@ void ProcessActionUtil::CheckAction(Ptr<BaseObject> actionItem, SceneEventType s
   for (Ptr<ActorData> record : GameData::actorDatas) {
     if (record->isLeave || !record->actorBase || record->actorBase->skillBase) continue;
     Ptr<BaseObject> chosen = record->actionItem;
-    LFloat distance = DistanceTo(*actionItem, *record);
-    if (distance > 0.1_lf || (record->isDead && IsForTheLiving(actionItem))) {
+    bool isGate = sceneEventType == SceneEventType::EnterNextWorld;
+    if (!IsInReach(actionItem, *record) || (isGate && HasLootInReach(*record))) {
       if (chosen == actionItem) CancelAction(record, actionItem, cancelActionCallBack);
       continue;
     }
-    if (chosen && !ComesBefore(*actionItem, sceneEventType, *record)) continue;
+    if (chosen && DistanceTo(*actionItem, *record) >= DistanceTo(*chosen, *record)) continue;
     if (chosen) CancelAction(record, chosen);
     record->actionItem = actionItem;
     record->choices++;

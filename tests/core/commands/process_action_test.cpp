@@ -60,6 +60,16 @@ TEST_F(Interaction, AGateWaitsUntilTheLootIsGathered) {
   hero().allSkillRecipes.Add(recipe);
   Run(0.1_lf);
   EXPECT_EQ(hero().actionItem, gate) << "what he can't take doesn't hold him up";
+
+  Drop(302, {5.28_lf, 5});
+  Run(0.5_lf);
+  EXPECT_EQ(hero().actionItem, loot) << "beside what he can't take";
+  uint32_t choices = hero().choices;
+  Run(0.5_lf);
+  EXPECT_EQ(hero().choices, choices) << "the button doesn't flicker";
+  hero().itemId = 301;
+  Run(0.1_lf);
+  EXPECT_EQ(hero().actionItem, gate);
 }
 
 TEST_F(Interaction, AFourthElementAsksForOneOfThree) {
