@@ -41,13 +41,12 @@ bool IsTakenByOthers(LVector2 place, uint64_t visitor) {
 // Where he is, or beside whoever stands there: friends who play the same hero come home to the same place, and on this
 // phone that hero may wait there himself.
 LVector2 PlaceOf(const PlayerShortInfo& player) {
-  constexpr LFloat step = 0.3_lf;
-  constexpr int mostSteps = 6;  // to the right and to the left in turn
   const LVector2 own = HomePosition(player.pos_int_x(), player.pos_int_y());
-  LVector2 place = own;
-  for (int i = 0; i < mostSteps && IsTakenByOthers(place, player.player_id()); i++)
-    place.x = own.x + (i % 2 ? -step : step) * (i / 2 + 1);
-  return Path::CanPath(place) ? place : Path::FindPosByRange(own, 1);
+  for (LFloat aside : {0_lf, 0.3_lf, -0.3_lf, 0.6_lf, -0.6_lf})
+    if (LVector2 place = own + LVector2::right * aside;
+        Path::CanPath(place) && !IsTakenByOthers(place, player.player_id()))
+      return place;
+  return Path::CanPath(own) ? own : Path::FindPosByRange(own, 1);
 }
 
 void AddNameBar(MovementMulit& mover, const std::string& nickName) {
