@@ -39,5 +39,13 @@ TEST(SaveNotices, ComeOnceWhenNobodyCanReachHim) {
   game.Wait(6);
   EXPECT_TRUE(std::filesystem::is_regular_file(profile));
   EXPECT_EQ(notice, Say("870030"));
+
+  std::filesystem::remove(profile);
+  std::filesystem::create_directory(profile);
+  LocalData::SaveBattleData();
+  EXPECT_TRUE(isToldWithin(1));
+  std::filesystem::remove(profile);
+  game.Wait(6);
+  EXPECT_EQ(ShownNode("desc")->Get<Text>()->text, Say("870030")) << "while he reads";
   EventSystem::RemoveEvent(EventType::ShowMsg, listen);
 }

@@ -10,6 +10,8 @@
 #include "ui/windows/loading.h"
 
 namespace {
+constexpr const char* savedAgain = "870030";
+
 class SaveNoticeView : public PausingView {
  public:
   void SetParameters(const Parameters& args) override {
@@ -22,10 +24,11 @@ class SaveNoticeView : public PausingView {
   Handle<Text> desc, folder;
 };
 
+bool IsReading() { return WindowManager::Instance()->HasWindow(WindowKey::SaveNoticeView); }
+
 // His thumbs rest, and nobody can reach him while he reads.
 bool IsAtEase() {
-  if (MapManager::sceneType == SceneType::Login)  // he thinks of a name
-    return !WindowManager::Instance()->HasWindow(WindowKey::SaveNoticeView);
+  if (MapManager::sceneType == SceneType::Login) return !IsReading();  // he thinks of a name
   if (MapManager::sceneType == SceneType::MultBattle || Windows::IsAnyOpen() || GameLogic::isPause) return false;
   const ActorData& hero = *ClientData::actorData;
   return !hero.moveState && !hero.attackState && !hero.isDead && hero.mapRoom && !hero.mapRoom->HasLivingMonsters() &&
@@ -37,11 +40,12 @@ class SaveNotices : public Component {
   void Update() override {
     constexpr double secondsAtEase = 0.5;
     if (Loading::Instance->node->IsActive() || !IsAtEase()) busyUntil = Time::now;
-    if (Time::now < busyUntil + secondsAtEase) return;
     const char* trouble = LocalData::Trouble();
+    if (!trouble && IsReading() && std::exchange(isTold, false)) Tell(savedAgain);  // he has freed space meanwhile
+    if (Time::now < busyUntil + secondsAtEase) return;
     if (std::exchange(LocalData::hasDamagedSave, false)) Tell("870031");
     else if (bool wasTold = std::exchange(isTold, trouble); trouble && !wasTold) Tell(trouble);
-    else if (!trouble && wasTold) ShowToastOfKey("870030");
+    else if (!trouble && wasTold) ShowToastOfKey(savedAgain);
   }
 
  private:
