@@ -8,6 +8,7 @@
 #include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/data/player/player.h"
+#include "tests/expect_error.h"
 #include "tests/real_game.h"
 #include "tests/screen.h"
 #include "ui/framework/window_manager.h"
@@ -38,6 +39,13 @@ class LoadingTest : public ScreenTest {
     return screen->Child(0)->Get<Loading>();
   }
   void Start() { EventSystem::DispatchEvent(EventType::GameInitComplete); }
+  std::string NameAfterStart() {
+    MapManager::sceneType = SceneType::Login;
+    Loading* cover = Cover();
+    Start();
+    cover->node->Destroy();
+    return LocalData::userData->nickname();
+  }
 
   TestFolder folder;
 };
@@ -78,6 +86,25 @@ TEST_F(LoadingTest, AProfileAndItsRunMoveAlongOnlyFromASignedInAccount) {
   }
 }
 
+TEST_F(LoadingTest, AProfileThatHasNoRoomToMoveIsPlayedWhereItIsAndMovesLater) {
+  ExpectError("Can't replace");
+  Preferences::SetString("AccountId", "Old");
+  Preferences::SetInt("AccountType", 2);
+  RemoteData::AccountId = "Old";
+  LocalData::Init();
+  LocalData::userData->set_nickname("Zoë");
+  LocalData::SaveUserData();
+  std::string taken = folder.path + "/" + RemoteData::devicePrefix + DeviceId("") + "_u";
+  std::filesystem::create_directory(taken);  // no file can take its place, for root too
+  EXPECT_EQ(NameAfterStart(), "Zoë");
+  LocalData::SetDiamond(777);
+  LocalData::SaveUserData();
+  std::filesystem::remove(taken);
+  EXPECT_EQ(NameAfterStart(), "Zoë");
+  EXPECT_EQ(LocalData::Diamond(), 777u);
+  EXPECT_TRUE(std::filesystem::is_regular_file(taken));
+}
+
 // He has copied only his saves, before or after he started the game here, or this device has lost its name.
 TEST_F(LoadingTest, TheOnlyProfileOfAnotherDeviceIsHisUntilHeNamesHimselfHere) {
   const std::string other(32, 'a'), third(32, 'b');
@@ -87,27 +114,20 @@ TEST_F(LoadingTest, TheOnlyProfileOfAnotherDeviceIsHisUntilHeNamesHimselfHere) {
     LocalData::userData->set_nickname(name);
     LocalData::SaveUserData();
   };
-  auto nameAfterStart = [&] {
-    MapManager::sceneType = SceneType::Login;
-    Loading* cover = Cover();
-    Start();
-    cover->node->Destroy();
-    return LocalData::userData->nickname();
-  };
-  EXPECT_EQ(nameAfterStart(), "");
+  EXPECT_EQ(NameAfterStart(), "");
   save(other, "Zoë");
   save(third, "");
-  EXPECT_EQ(nameAfterStart(), "Zoë");
+  EXPECT_EQ(NameAfterStart(), "Zoë");
   std::filesystem::remove(folder.path + "/device");
   Preferences::DeleteAll();
-  EXPECT_EQ(nameAfterStart(), "Zoë") << "again";
+  EXPECT_EQ(NameAfterStart(), "Zoë") << "again";
   EXPECT_EQ(DeviceId(""), other);
 
   save(third, "Mara");
-  EXPECT_EQ(nameAfterStart(), "Zoë") << "who plays here";
+  EXPECT_EQ(NameAfterStart(), "Zoë") << "who plays here";
   std::filesystem::remove(folder.path + "/device");
   Preferences::DeleteAll();
-  EXPECT_EQ(nameAfterStart(), "") << "nobody knows whose";
+  EXPECT_EQ(NameAfterStart(), "") << "nobody knows whose";
 }
 
 TEST_F(LoadingTest, TitlesStandOverTheirThingAndFollowTheLanguage) {

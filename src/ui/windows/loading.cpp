@@ -24,15 +24,20 @@
 COMPONENT(Loading);
 
 namespace {
-// A profile that was kept under another id of this device moves along, with its run or none.
-void CarryOverProfile(const std::string& account) {
+// A profile that was kept under another id of this device moves along, with its run or none. Where it can't, on a full
+// disk, he goes on under that id until the next start.
+bool CarryOverProfile(std::string& account) {
   constexpr int signedIn = 2;
   std::string previous = SafeFileName(Preferences::GetString("AccountId"));
-  if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return;
-  auto profile = FileUtils::LoadData(previous + "_u");
-  if (!profile) return;
-  FileUtils::SaveData(FileUtils::LoadData(previous + "_b").value_or(""), account + "_b");
-  FileUtils::SaveData(*profile, account + "_u");
+  if (Preferences::GetInt("AccountType") < signedIn || previous.empty() || previous == account) return true;
+  bool hasMoved = false;
+  Guard("saves", [&] {
+    auto profile = FileUtils::LoadData(previous + "_u");
+    hasMoved = !profile || (FileUtils::SaveData(FileUtils::LoadData(previous + "_b").value_or(""), account + "_b") &&
+                            FileUtils::SaveData(*profile, account + "_u"));
+  });
+  if (!hasMoved) account = previous;
+  return hasMoved;
 }
 
 // A file that can't be read now is somebody's too.
@@ -107,11 +112,12 @@ void Loading::CheckInit() {
   waitingObj->SetActive(false);
   if (isSecondGame) return StartRoutine(this, SayThatItIsOpen());
   RemoteData::AccountId = RemoteData::devicePrefix + RemoteData::DeviceName();
-  CarryOverProfile(RemoteData::AccountId);
-  TakeOverOnlyProfile(RemoteData::AccountId);
-  Preferences::SetInt("AccountType", 1);
-  Preferences::SetString("AccountId", RemoteData::AccountId);
-  Preferences::Save();
+  if (CarryOverProfile(RemoteData::AccountId)) {
+    TakeOverOnlyProfile(RemoteData::AccountId);
+    Preferences::SetInt("AccountType", 1);
+    Preferences::SetString("AccountId", RemoteData::AccountId);
+    Preferences::Save();
+  }
   LocalData::Init();
   if (LocalData::userData->nickname().empty()) return WelcomeNewPlayer();
   NetworkClient::Instance()->Init();
