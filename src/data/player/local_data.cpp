@@ -52,6 +52,7 @@ bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)
   Message asItWas;
   if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) {
     FileUtils::SetAside(file);
+    uncopiedFiles.insert(file);  // in case it couldn't be
     LocalData::hasDamagedSave = true;
     return false;
   }
@@ -210,6 +211,7 @@ void LocalData::DeleteAll() {
   }
   Preferences::DeleteAll();
   Preferences::Save();
+  isWritten = true;  // or what a full disk hasn't taken would come back
 }
 
 // Records of the running battle still link to the old profile, so it lasts as long as they do.

@@ -143,8 +143,9 @@ void FileUtils::SetAside(const std::string& path) {
 void FileUtils::KeepCopy(const std::string& path) {
   std::string full = Persistent() + path, copy = FreeNameFor(full + ".before");
   std::optional<std::string> bytes = LoadData(path);
-  if (bytes) Replace(copy, *bytes);
-  LogInfo(full + " holds more than this version knows; as it was it is kept as " + copy);
+  if (!bytes) return;
+  Replace(copy, *bytes);
+  LogInfo(full + " as it was is kept as " + copy);
 }
 
 std::string SafeFileName(std::string id) {

@@ -292,6 +292,13 @@ TEST_F(Saves, WhatTheDiskRefusesIsWrittenAgain) {
   EXPECT_FALSE(LocalData::Trouble());
   EXPECT_EQ(Saved().nickname(), "Mara");
   EXPECT_TRUE(FileUtils::LoadData("preferences")) << "by which he is known at the next start";
+
+  std::filesystem::remove(path);
+  std::filesystem::create_directory(path);
+  NetSend::SendNickName("Zoë");
+  LocalData::DeleteAll();
+  MapManager::PutAway();
+  EXPECT_FALSE(FileUtils::LoadData(profileFile)) << "what he has deleted";
 }
 
 TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
