@@ -53,7 +53,7 @@ bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)
   if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) {
     FileUtils::SetAside(file);
     uncopiedFiles.insert(file);  // in case it couldn't be
-    LocalData::hasDamagedSave = true;
+    LocalData::damage = file == RunFile() ? "870105" : "870031";
     return false;
   }
   if (google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) return true;
@@ -176,7 +176,7 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 void LocalData::LoadData() {
   unreadableFiles.clear();
   uncopiedFiles.clear();
-  hasDamagedSave = false;
+  damage = nullptr;
   FileUtils::RemoveUnfinished();
   bool isNewPlayer = !ReadUserData();
   if (isNewPlayer) NewUserData();

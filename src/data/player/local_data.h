@@ -48,8 +48,8 @@ struct LocalData {
 
   // What the disk hasn't taken yet. Every few seconds, and when the game is put away.
   static void SaveAgain();
-  static const char* Trouble();               // the text that says why nothing is saved now; none while all is well
-  static inline bool hasDamagedSave = false;  // one lies in the folder under another name, until he has been told
+  static const char* Trouble();                // the text that says why nothing is saved now; none while all is well
+  static inline const char* damage = nullptr;  // the text that says which save couldn't be used, until he has read it
 
   // Level and experience of the hero in play.
   static void SaveActorLevel();

@@ -43,7 +43,7 @@ class SaveNotices : public Component {
     const char* trouble = LocalData::Trouble();
     if (!trouble && IsReading() && std::exchange(isTold, false)) Tell(savedAgain);  // he has freed space meanwhile
     if (Time::now < busyUntil + secondsAtEase) return;
-    if (std::exchange(LocalData::hasDamagedSave, false)) Tell("870031");
+    if (const char* damage = std::exchange(LocalData::damage, nullptr)) Tell(damage);
     else if (bool wasTold = std::exchange(isTold, trouble); trouble && !wasTold) Tell(trouble);
     else if (!trouble && wasTold) ShowToastOfKey(savedAgain);
   }

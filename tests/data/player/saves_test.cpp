@@ -245,11 +245,17 @@ TEST_F(Saves, ADamagedFileIsSetAside) {
     FileUtils::SaveData(damaged, profileFile);
     Restart();
     EXPECT_EQ(FilesAside(), before + 1);
-    EXPECT_TRUE(LocalData::hasDamagedSave);
+    EXPECT_STREQ(LocalData::damage, "870031");
     EXPECT_EQ(profile().nickname(), "");
     EXPECT_EQ(Saved().actorid(), 1u);
   }
   EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".damaged2"), whole.substr(0, whole.size() / 2));
+
+  NetSend::SendNickName("Mara");
+  FileUtils::SaveData("no run", runFile);
+  Restart();
+  EXPECT_STREQ(LocalData::damage, "870105");
+  EXPECT_EQ(profile().nickname(), "Mara");
 }
 
 TEST_F(Saves, NoCutOffProfilePassesAsWhole) {
