@@ -74,12 +74,13 @@ void LevelResultView::UpdateMoney() {
   if (!isAsked) UpdateData();
 }
 
-// His time doesn't run out behind the shop that he was sent to, nor behind the settings.
+// Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings. Friends wait for nobody.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
     co_await Wait(1);
-    co_await Until([] { return WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView); });
+    co_await Until(
+        [] { return GameData::isMultPlayer || WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView); });
   }
   ticDown->text.clear();
   OnRetreat();
