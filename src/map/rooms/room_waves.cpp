@@ -24,7 +24,6 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
-#include "net/room.h"
 
 void MapRoom::CreateAppoint() {
   List<AppointItem>&monsters = mapScene->appointMonsters, &gifts = mapScene->appointGifts;
@@ -104,10 +103,11 @@ void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
   BattleUtil::MoveTeleport(actor, actor->logicPosition, place, cage, true);
 }
 
-void TellOfCall(const ActorData& called, const ActorData& caller) {
-  if (called.uid != Room::uid) return;
+// The notice would cover the seconds that a fallen hero has left on his card.
+void TellOfCall(const ActorPlayer& called, const ActorData& caller) {
+  if (!called.IsLocalPlayer()) return;
   Windows::CloseDialogs();
-  ShowToastFor(3, Say("870051", {caller.nickName}));
+  if (!called.actorData->isDead || called.isGhost) ShowToastFor(3, Say("870051", {caller.nickName}));
 }
 
 // A hero whom a skill has carried into or through the bars could never finish the fight.
@@ -140,7 +140,7 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
     if (player->isLeave) continue;
     LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
     if (player->actorBase == actor) actor->CancleSkill();
-    else if (isFirst) Call(player->actorBase, place, this), TellOfCall(*player, *actor->actorData);
+    else if (isFirst) Call(player->actorBase, place, this), TellOfCall(*As<ActorPlayer>(player->actorBase), *actor->actorData);
   }
 }
 

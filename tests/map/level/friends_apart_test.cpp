@@ -181,6 +181,15 @@ TEST_F(FriendsApart, ACallIntoACageSaysWhoseItIsAndClosesTheBag) {
   EXPECT_NE(Label("MsgTxt").find(Say("870051", {Friend(1).nickName})), std::string::npos) << Label("MsgTxt");
 }
 
+TEST_F(FriendsApart, ACallIntoACageCoversNoFallenHerosCard) {
+  Hero(0).Die();
+  PlayWithFallen();
+  Take(1, Cage());
+  Cage()->EnterCreate(&Hero(1));
+  EXPECT_TRUE(IsOpen(WindowKey::LevelResultView));
+  EXPECT_EQ(Label("MsgTxt"), "(hidden)");
+}
+
 TEST_F(FriendsApart, NoGateTakesAnybodyWhileACageIsShut) {
   Ptr<MapRoom> cage = Cage();
   for (Ptr<MapRoom> room : MapManager::allRoomList) room->isEnter = room != cage;
@@ -231,4 +240,13 @@ TEST_F(FriendsApart, WhoFallsAtABossReadsWhetherAGateBringsHimBack) {
     Wait(2);
     EXPECT_FALSE(Hero(0).isGhost || Friend(0).isDead || tip.main->IsActive());
   }
+}
+
+TEST_F(FriendsApart, NobodyWaitsForAFallenFriendWhoReadsHisSettings) {
+  Hero(0).Die();
+  PlayWithFallen();
+  Windows::Open(WindowKey::SettingView);
+  std::string time = Label("ticDown");
+  for (int i = 0; i < 5 * second; i++) PlayWithFallen();
+  EXPECT_LE(std::stoi(Label("ticDown")), std::stoi(time) - 4);
 }
