@@ -74,8 +74,8 @@ void FitWindow() {
 // A game in the background, or one that is paused, spares the battery once it is left alone. Only the painting does:
 // the clocks, friends and sounds count on every picture.
 bool IsPaintingDue(const AppOptions& options) {
-  constexpr double secondsAwake = 4;
-  constexpr int restingPace = 20;  // pictures a second
+  constexpr double secondsAwake = 6;  // longer than the short scenes for which a game stands still
+  constexpr int restingPace = 20;     // pictures a second
   if (!IsWindowSeen()) return false;
   const bool isWatched = SDL_GetKeyboardFocus() && !options.isPaused();
   const bool isAwake = options.offscreen || isWatched || Time::realNow < lastEvent + secondsAwake;
