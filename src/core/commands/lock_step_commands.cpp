@@ -31,8 +31,11 @@ bool MayComeBack(const ActorPlayer& hero) {
   return hero.actorData->HasFallen() && MapManager::sceneType != SceneType::MultBattle;
 }
 
-// What his player saw when he pressed. A friend may have taken it since, and its neighbour is no substitute.
-bool StillHasChoice(const ActorPlayer& hero, int32_t choice) { return hero.actorData->choices == uint32_t(choice); }
+// Whether he may still use what his player saw when he pressed, if the value of that place tells it. A friend may have
+// taken it since, and its neighbour is no substitute.
+bool StillHasChoice(const ActorPlayer& hero, const CommandValues& values, int place) {
+  return values.size() <= place || hero.actorData->choices == uint32_t(values[place]);
+}
 
 void ReviveHero(ActorPlayer& hero, int32_t reviveType) {
   bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::Revive, reviveType);
@@ -124,13 +127,13 @@ constexpr Command commands[] = {
      }},
     {InputCode::AttackDirect, 2, [](auto& hero, auto& values) { hero.AttackDirect(Direction(values)); }},
     {InputCode::StopAttack, 0, [](auto& hero, auto&) { hero.StopAttack(); }},
-    {InputCode::ProcessEvent, 1,
+    {InputCode::ProcessEvent, 0,
      [](auto& hero, auto& values) {
-       if (StillHasChoice(hero, values[0])) ProcessActionUtil::ProcessEvent(&hero);
+       if (StillHasChoice(hero, values, 0)) ProcessActionUtil::ProcessEvent(&hero);
      }},
-    {InputCode::ReplaceElement, 2,
+    {InputCode::ReplaceElement, 1,
      [](auto& hero, auto& values) {
-       if (StillHasChoice(hero, values[1])) ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0]));
+       if (StillHasChoice(hero, values, 1)) ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0]));
      }},
     {InputCode::Revive, 1, [](auto& hero, auto& values) { ReviveHero(hero, values[0]); }},
     {InputCode::ReviveGiveUp, 0, [](auto& hero, auto&) { GiveUp(hero); }},

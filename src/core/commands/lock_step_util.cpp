@@ -1,6 +1,9 @@
 #include "core/commands/lock_step_util.h"
+
+#include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/client_data.h"
 #include "data/player/net_send.h"
 #include "net/room.h"
 
@@ -18,6 +21,12 @@ void LockStepUtil::Send(int32_t code, std::initializer_list<int32_t> values) {
   command.set_type(code);
   for (int32_t value : values) command.add_values(value);
   NetSend::SendInputFrame(std::move(command));
+}
+
+void LockStepUtil::ProcessEvent() { Send(InputCode::ProcessEvent, {int(ClientData::actorData->choices)}); }
+
+void LockStepUtil::ReplaceElement(uint32_t element) {
+  Send(InputCode::ReplaceElement, {int(element), int(ClientData::actorData->choices)});
 }
 
 void NetSend::SendInputFrame(InputInfo inputInfo) {

@@ -14,8 +14,8 @@ struct InputCode {
     Attack = 120,     // skill, three elements (0: none)
     AttackDirect,     // x, y in thousandths
     StopAttack,
-    ProcessEvent = 131,  // use the chosen scene object: its number among his choices
-    ReplaceElement,      // element, the same number
+    ProcessEvent = 131,  // use the chosen scene object: its number among his choices, or nothing
+    ReplaceElement,      // element; the same
     Revive = 141,        // ReviveType
     ReviveGiveUp,
     ReadyToNext = 151,
@@ -44,10 +44,8 @@ class LockStepUtil {
   }
   static void AttackDirect(int x, int y) { Send(InputCode::AttackDirect, {x, y}); }
   static void StopAttack() { Send(InputCode::StopAttack, {}); }
-  static void ProcessEvent(uint32_t choice) { Send(InputCode::ProcessEvent, {int(choice)}); }
-  static void ReplaceElement(uint32_t element, uint32_t choice) {
-    Send(InputCode::ReplaceElement, {int(element), int(choice)});
-  }
+  static void ProcessEvent();
+  static void ReplaceElement(uint32_t element);
   static void Revive(ReviveType reviveType) { Send(InputCode::Revive, {int(reviveType)}); }
   static void ReviveGiveUp() { Send(InputCode::ReviveGiveUp, {}); }
   static void ReadyToNext() { Send(InputCode::ReadyToNext, {}); }

@@ -187,7 +187,7 @@ void MainUI::ProcessEvent() {
       SpeakToNpc(hero);
       return EventSystem::DispatchEvent(EventType::ShowDialogue);
     default:
-      LockStepUtil::ProcessEvent(hero.choices);
+      LockStepUtil::ProcessEvent();
       return EventSystem::DispatchEvent(EventType::ActionEvent);
   }
 }

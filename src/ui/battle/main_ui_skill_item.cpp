@@ -81,8 +81,7 @@ void MainUISkillItem::PressDown() {
 void MainUISkillItem::PressUp() {
   if (element == 0 || !isPress) return;
   isPress = isRelease = false;
-  if (std::exchange(isReplaceElement, false))
-    return LockStepUtil::ReplaceElement(element, ClientData::actorData->choices);
+  if (std::exchange(isReplaceElement, false)) return LockStepUtil::ReplaceElement(element);
   if (ClientData::elements.Contains(element)) return;
   if ((Now() - pressTime).ToInt() > 0) return;
   SkillManager::AddElement(element);

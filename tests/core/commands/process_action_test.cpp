@@ -35,15 +35,24 @@ TEST_F(Interaction, TheNearestThingInReachIsChosen) {
 TEST_F(Interaction, APressCountsOnlyForWhatHeSaw) {
   Ptr<DropItem> wanted = Drop(301, {5, 5}), neighbour = Drop(302, {5.2_lf, 5});
   Run(0.5_lf);
-  uint32_t seen = hero().choices;
+  InputInfo press;
+  press.set_player_id(hero().uid);
+  press.set_type(InputCode::ProcessEvent);
+  press.add_values(int(hero().choices));
   wanted->Kill();  // a friend was quicker
   Run(0.1_lf);
   ASSERT_EQ(hero().actionItem, neighbour);
-  for (uint32_t choice : {seen, hero().choices}) {
-    LockStepUtil::ProcessEvent(choice);
-    Run(0.1_lf);
-    EXPECT_EQ(neighbour->isRemove, choice != seen);
-  }
+  LockStepUtil::CheckLockStepInfo(press);
+  EXPECT_FALSE(neighbour->isRemove);
+  LockStepUtil::ProcessEvent();
+  Run(0.1_lf);
+  EXPECT_TRUE(neighbour->isRemove);
+
+  Ptr<DropItem> next = Drop(302, {5, 5});
+  Run(0.8_lf);
+  press.clear_values();
+  LockStepUtil::CheckLockStepInfo(press);
+  EXPECT_TRUE(next->isRemove) << "not every phone tells what he saw";
 }
 
 TEST_F(Interaction, AGateWaitsUntilTheLootIsGathered) {
