@@ -44,9 +44,19 @@ void Ask(const std::string& question, std::function<void()> ok) {
   MakeSureView::Open(Say(Texts::Confirm), question, Say(Texts::Ok), Say(Texts::Cancel), true, std::move(ok));
 }
 
+// Never longer than its row says, also when the moment was written while the clock was ahead.
+Ticks UntilFreeParcel() {
+  const ShopVo& parcel = *std::ranges::find(ShopCFG::items, uint32_t(ShopTag::Diamond), &ShopVo::ShopTag);
+  DateTime now = NetworkTime::Now(), latest = now + std::chrono::hours(ToUInt(parcel.Parameter));
+  if (UnpackTime(Profile().shopadrewardtime()) > latest) {
+    Profile().set_shopadrewardtime(PackTime(latest));
+    LocalData::SaveUserData();
+  }
+  return UnpackTime(Profile().shopadrewardtime()) - now;
+}
+
 void OfferShop(ShopTag shelf) {
-  Ticks wait = UnpackTime(Profile().shopadrewardtime()) - NetworkTime::Now();
-  if (shelf == ShopTag::Diamond && wait > Ticks())
+  if (Ticks wait = UntilFreeParcel(); shelf == ShopTag::Diamond && wait > Ticks())
     return ShowToast(Say("870071", {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))}));
   const char* question = shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778";
   Ask(Say(question), [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });

@@ -3,6 +3,7 @@
 #include "core/services/event_system.h"
 #include "core/services/shop_tag.h"
 #include "core/services/window_key.h"
+#include "data/player/date_time.h"
 #include "data/player/local_data.h"
 #include "data/tables/sounds.h"
 #include "data/tables/string_util.h"
@@ -49,6 +50,7 @@ void Sound(const std::string& audioKey);  // every time, where a battle plays eq
 
 // A question with OK and Cancel.
 void Ask(const std::string& question, std::function<void()> ok);
+Ticks UntilFreeParcel();  // that the shop gives away
 // "Too little essence. Visit the shop?", or the same for the shelves Diamond and ExChange. The only dewdrops in the
 // shop are those of its free parcel: while that is not to be had, he is told when.
 void OfferShop(ShopTag shelf);

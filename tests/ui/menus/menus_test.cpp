@@ -156,7 +156,8 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
   Profile().set_packagepointtime(farAhead);
   Profile().set_packagepoint(0);
   Profile().add_flags(GameOldProto::GuideAccessoryViewunlock);
-  for (const char* key : {WindowKey::ShopView, WindowKey::PackageView}) Open(key);
+  Menu::OfferShop(ShopTag::Diamond);
+  Open(WindowKey::PackageView);
   Open(WindowKey::ItemView, {1});
   Restart();
   PassTime(4h + 1s);

@@ -30,18 +30,8 @@ bool IsOnOffer(const ShopVo& good) {
   return item.Type != ItemType::SkillRecipe || ClientDataUtil::RecipeCondition(item.Id) == 1;
 }
 
-// Never longer than the row says, also when the moment was written while the clock was ahead.
-Ticks WaitFor(const ShopVo& good) {
-  DateTime now = NetworkTime::Now(), latest = now + std::chrono::hours(ToUInt(good.Parameter));
-  if (UnpackTime(Profile().shopadrewardtime()) > latest) {
-    Profile().set_shopadrewardtime(PackTime(latest));
-    LocalData::SaveUserData();
-  }
-  return UnpackTime(Profile().shopadrewardtime()) - now;
-}
-
 void GetFreeItem(const ShopVo& good) {
-  if (WaitFor(good) > Ticks()) return;
+  if (UntilFreeParcel() > Ticks()) return;
   Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + std::chrono::hours(ToUInt(good.Parameter))));
   auto granted = ClientDataUtil::GetChestReward(ItemCFG::items[freeParcel].ParamValue2);
   Windows::Open(WindowKey::ItemRewardView, {ClientDataUtil::RewardText(granted)});
@@ -86,7 +76,7 @@ class ShopItem : public Component {
   void Update() override {
     if (!currShopVo || !IsForAdvert() || Time::now <= tickTime) return;
     tickTime = Time::now + 1;
-    Ticks wait = WaitFor(*currShopVo);
+    Ticks wait = UntilFreeParcel();
     redObj->SetActive(wait < Ticks());
     itemNum->text = wait > Ticks() ? TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1))) : Say("210263");
   }
@@ -113,7 +103,7 @@ class ShopItem : public Component {
   }
   void ShowAdvert(const ShopVo& good) {
     adObj->SetActive(true);
-    redObj->SetActive(WaitFor(good) < Ticks());
+    redObj->SetActive(UntilFreeParcel() < Ticks());
     itemNum->text = std::to_string(good.Num) + Say("210475");
   }
   void ShowDiamondPrice(const ShopVo& good) {
@@ -126,7 +116,7 @@ class ShopItem : public Component {
   }
 
   void WatchAdvert(const ShopVo& good) {
-    if (WaitFor(good) > Ticks()) return ShowToastOfKey(Texts::NotYet);
+    if (UntilFreeParcel() > Ticks()) return ShowToastOfKey(Texts::NotYet);
     if (!AdsManager::IsOpenAds) return GetFreeItem(good);
     AdsManager::Instance()->Show([&good] { GetFreeItem(good); }, "ShopReward");
   }
