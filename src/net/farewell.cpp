@@ -18,7 +18,7 @@ constexpr double longestWaitSeconds = 10;
 constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
 
 // Seconds without a frame. The first one may wait for others.
-float& silence = PerBattle<float>(-float(longestWaitForHellos.count()));
+auto& silence = PerBattle<float>(-float(longestWaitForHellos.count()));
 
 void (*expected)() = nullptr;
 double deadline = 0;  // real time

@@ -179,7 +179,7 @@ bool GameUtil::IsGain(const ActorData& record, const ItemVo& item) {
   Ptr<const AccessoryVo> worn;
   switch (item.Type) {
     case ItemType::Element:
-      return record.elements.Count() < 3 || record.elements.Contains(item.SubType);
+      return record.elements.Count() < mostElements || record.elements.Contains(item.SubType);
     case ItemType::Item:
       return record.itemId == 0 || (record.itemId == item.Id && record.itemNum < ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:

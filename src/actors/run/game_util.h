@@ -9,6 +9,7 @@ struct ItemVo;
 struct GameUtil {
   static constexpr uint32_t heartSyrup = 11, sparkSyrup = 12;  // the items that give HP and MP
   static constexpr uint32_t mostSyrups = 3;                    // of each kind, away from home
+  static constexpr int mostElements = 3;                       // that a hero carries, or a weapon holds
 
   static void UseItem(Ptr<ActorBase> actor, uint32_t itemId);
   static void GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum);

@@ -21,8 +21,6 @@
 #include "scene/shops/scene_func_black_market.h"
 
 namespace {
-constexpr int mostElements = 3;
-
 bool IsLocal(const ActorData& record) { return record.uid == Room::uid; }
 
 void AskWhichElementToGive(const ActorData& record, bool isAsked) {
@@ -123,7 +121,7 @@ bool ProcessActionUtil::CanPay(const ActorData& record, uint32_t price) {
 }
 
 bool ProcessActionUtil::AddElement(ActorData& record, uint32_t element) {
-  if (record.elements.Count() >= mostElements) {
+  if (record.elements.Count() >= GameUtil::mostElements) {
     AskWhichElementToGive(record, true);
     return false;
   }

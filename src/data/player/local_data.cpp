@@ -69,6 +69,7 @@ struct Saves {
 };
 Saves atGate;
 Saves written;          // the latest: of a run that can't be resumed it holds more than its last gate
+bool isWritten = true;  // whether the disk has taken it
 BattleData writtenRun;  // the one on the disk that belongs to the profile there
 
 bool WriteRun(BattleData& run) {
@@ -93,8 +94,6 @@ bool WriteBoth(const Saves& saves) {
   writtenRun = run;
   return mayReplaceRun;
 }
-
-bool isWritten = true;  // whether the disk has taken `written`
 
 // Preferences go along, since they know the device's name too: a full disk may have refused it at the start.
 void Write(const Saves& saves) {

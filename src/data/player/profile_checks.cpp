@@ -1,5 +1,6 @@
 #include "data/player/profile_checks.h"
 
+#include "actors/run/game_util.h"
 #include "actors/run/run_flow.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
@@ -14,7 +15,7 @@ using GameOldProto::BattleData;
 using GameOldProto::UserData;
 using HeroEntry = UserData::ActorsEntry;
 
-constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostElements = 3, mostAttributes = 2;
+constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostAttributes = 2;
 
 template <class List, class Test>
 void RemoveWhere(List* list, Test test) {
@@ -98,7 +99,7 @@ void DropUnknownOfHero(GameOldProto::Actor& hero) {
 bool IsElement(uint32_t element) { return element >= 1 && element <= 6; }
 
 bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
-  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > mostElements ||
+  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > GameUtil::mostElements ||
          !std::ranges::all_of(weapon.elements(), IsElement);
 }
 
@@ -190,7 +191,7 @@ void DropUnknown(BattleData& run) {
   for (auto* trinkets : {run.mutable_lockitems(), run.mutable_accessorys()})
     RemoveWhere(trinkets, std::not_fn(IsAccessory));
   KeepKnown(run.mutable_elements(), std::identity(), IsElement);
-  while (run.elements_size() > mostElements) run.mutable_elements()->RemoveLast();
+  while (run.elements_size() > GameUtil::mostElements) run.mutable_elements()->RemoveLast();
   if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
 }
 
@@ -238,7 +239,7 @@ void HoldToTables(GameOldProto::PlayerInfo& member) {
   member.mutable_actor()->set_level(std::clamp(member.actor().level(), 1u, highest));
   GameOldProto::Weapon& weapon = *member.mutable_weapon();
   RemoveWhere(weapon.mutable_elements(), std::not_fn(IsElement));
-  while (weapon.elements_size() > mostElements) weapon.mutable_elements()->RemoveLast();
+  while (weapon.elements_size() > GameUtil::mostElements) weapon.mutable_elements()->RemoveLast();
   DropExtraAttributes(weapon);
   WeakenAttributes(weapon);
 }
