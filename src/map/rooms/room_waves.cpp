@@ -140,7 +140,9 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
     if (player->isLeave) continue;
     LVector2 place = MapManager::GetPos(CellBeside(actor, 1));
     if (player->actorBase == actor) actor->CancleSkill();
-    else if (isFirst) Call(player->actorBase, place, this), TellOfCall(*As<ActorPlayer>(player->actorBase), *actor->actorData);
+    if (player->actorBase == actor || !isFirst) continue;
+    Call(player->actorBase, place, this);
+    TellOfCall(*As<ActorPlayer>(player->actorBase), *actor->actorData);
   }
 }
 

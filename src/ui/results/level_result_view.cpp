@@ -74,7 +74,8 @@ void LevelResultView::UpdateMoney() {
   if (!isAsked) UpdateData();
 }
 
-// Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings. Friends wait for nobody.
+// Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings. Friends wait for
+// nobody.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
