@@ -85,8 +85,9 @@ Node* HitTest(Vec2 position) {
 }
 
 bool HoldsWidget(const Touch& touch) {
-  return std::ranges::any_of(holds,
-                             [&](const Hold& hold) { return hold.touchId == touch.id && (hold.press || hold.drag); });
+  auto isThere = [](const Handle<PointerHandler>& handler) { return handler && handler->IsShown(); };
+  return std::ranges::any_of(
+      holds, [&](const Hold& hold) { return hold.touchId == touch.id && (isThere(hold.press) || isThere(hold.drag)); });
 }
 
 void DispatchTouches() {

@@ -29,7 +29,7 @@ Node* HitTest(Vec2 position);
 // The interface trees, back to front: by their z, then in the order of the whole tree.
 std::vector<Node*> InterfaceRoots();
 
-// Whether the finger went down on something that answers to it.
+// Whether the finger went down on something that answers to it, and is still there.
 bool HoldsWidget(const Touch& touch);
 
 // Once a picture, before everything else.

@@ -59,6 +59,9 @@ TEST_F(JoystickTest, TheThumbThatHasTheStickKeepsIt) {
   EXPECT_EQ(After(""), "");
   stick->node->SetActive(true);
   EXPECT_EQ(After(""), "[80,0 ") << "the base is where it was";
+  After("1 up 1");
+  stick->node->Parent()->Child("bag")->SetActive(false);
+  EXPECT_EQ(After(""), "[71,37 ") << "what the other thumb held is gone";
 }
 
 TEST_F(JoystickTest, AnAppointedOrLockedStickStaysWhereItIs) {
