@@ -78,7 +78,7 @@ class JarsOnTheWay : public Component {
     auto show = [](Image* picture, uint32_t jar) { Menu::ShowBigIcon(picture, "World" + std::to_string(jar)); };
     show(jar, world);
     for (Image* postcard : postcards) show(postcard, ++other == world ? first : other);
-    Menu::ShowBigIcon(hero, ClientData::DressOf(LocalData::userData->actorid()).ResName + "_Show");
+    Menu::ShowBigIcon(hero, ClientData::DressOf(Profile().actorid()).ShowIcon);
   }
   FIELDS(jar, hero, postcards)
 
