@@ -1,4 +1,5 @@
 // The idea of each fight.
+#include "actors/run/battle_result.h"
 #include "actors/run/run_flow.h"
 #include "bosses/fire_slime_boss.h"
 #include "bosses/world1_boss.h"
@@ -386,7 +387,9 @@ TEST_F(BossTest, TheLadleLeapsAsFarAsHeCanAtATargetStraightBelow) {
 TEST_F(BossTest, EachFriendWhoStandsGetsHisShareOfAHuntedBossAlsoWhenOneLeavesAtOnce) {
   for (const Bout& bout : bouts) {
     if (!bout.HasExit()) continue;
-    for (bool leavesAtOnce : {false, true}) {
+    using Leave = std::function<void()>;
+    Leave later = [&] { Play(4 * second); }, byExit = [&] { BattleUtil::DoorEnterNext(Hero(), LevelType::None); };
+    for (const Leave& leave : {later, byExit, Leave(BattleUtil::LeaveTogether)}) {
       SCOPED_TRACE(bout.boss);
       Begin(bout.boss, 4);
       Room::roomMode = RoomMode::BattleBoss;
@@ -396,8 +399,7 @@ TEST_F(BossTest, EachFriendWhoStandsGetsHisShareOfAHuntedBossAlsoWhenOneLeavesAt
       uint32_t sum = 0;
       for (Ptr<ActorData> hero : friends) hero->blueCoin = 0;
       boss->Die();
-      if (leavesAtOnce) BattleUtil::DoorEnterNext(Hero(), LevelType::None);
-      else Play(4 * second);
+      leave();
       for (Ptr<ActorData> hero : friends) sum += hero->blueCoin;
       for (int i = 0; i < 3; i++) EXPECT_GT(friends[i]->blueCoin * 3, sum / 2) << "friend " << i;
       EXPECT_EQ(friends[3]->blueCoin, 0u);

@@ -90,6 +90,12 @@ void KeepRecipes(UserData& profile, const BattleData& run) {
     recipe->set_isnew(true);
   }
 }
+
+// What still flies to somebody when his battle ends is his.
+void LandHeaps() {
+  for (Ptr<BaseObject> object : List(GameData::baseObjects))
+    if (Ptr<DropChip> heap = As<DropChip>(object); heap && heap->ownerPlayer) heap->ReachOwner();
+}
 }  // namespace
 
 void BattleUtil::CheckGameResult() {
@@ -106,9 +112,7 @@ void BattleUtil::CheckGameResult() {
 
 void BattleUtil::EndTogether(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
   if (GameData::isGameOver) return;  // a second friend at the exit would close the results
-  // What still flies to somebody is his.
-  for (Ptr<BaseObject> object : List(GameData::baseObjects))
-    if (Ptr<DropChip> heap = As<DropChip>(object); heap && heap->ownerPlayer) heap->ReachOwner();
+  LandHeaps();
   Windows::CloseAll();
   CountSurviveTime();
   ShowResult(result, level, sublevel);
@@ -137,6 +141,7 @@ List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
 
 void BattleUtil::LeaveTogether() {
   if (std::exchange(GameData::isGameOver, true) || Room::roomMode == RoomMode::Chicken) return;
+  LandHeaps();
   BookRun(LocalData::RunningBattle());
 }
 
