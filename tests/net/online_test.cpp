@@ -310,7 +310,7 @@ TEST(OnlineMessages, VisitorsWalkAboutTheHomeOnly) {
   MapManager::EnterHome(true);
   game.Wait(2);
   ASSERT_EQ(NetworkHelper::playerObjs.size(), 1u);
-  EXPECT_EQ(NetworkHelper::playerObjs[3]->node->position.XY(), Vec2(11, 8.8f)) << "where he went meanwhile";
+  EXPECT_EQ(NetworkHelper::playerObjs[3]->node->position.XY(), (Vec2{11, 8.8f})) << "where he went meanwhile";
 }
 
 TEST(OnlineMessages, TheServerHasNoSayInALocalRoom) {
