@@ -10,6 +10,7 @@
 namespace {
 constexpr int inward[] = {0, -1, 1, cellsPerColumn, -cellsPerColumn};  // from the edge 1 up, 2 down, 3 left, 4 right
 constexpr int longestCorridor = 4;                                     // cells
+constexpr int safeRun = 6;  // cells: a second and more at a run, while the fog lifts and the eye follows
 
 int KeyOfCell(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
 
@@ -22,6 +23,9 @@ bool IsTreacherous(MapEditorItemType code) {
   using enum MapEditorItemType;
   return IsAmong(code, {DeepWater, PoisonWater, Hole, Lava, SceneTrapFireGround, SceneTrapDrop, SceneTrapFragileFloor});
 }
+
+// Whoever steps in is gone. What carries him across may have moved, sunk, broken or melted.
+bool IsAbyss(MapEditorItemType code) { return code == MapEditorItemType::Hole || code == MapEditorItemType::DeepWater; }
 
 bool IsTrap(MapEditorItemType code) {
   using enum MapEditorItemType;
@@ -93,6 +97,8 @@ class WayChecker {
     if (code >= SceneFuncAltar && code < SceneFuncFood) counters.push_back(key);
     if (code == SceneTrapFragileFloor || (code == SceneItemIceGround && !firm.contains(key))) frail.push_back(key);
     if (IsTreacherous(code)) firm.erase(key);
+    if (IsAbyss(code)) abysses.insert(key);
+    else if (!tile.isPath) solid.insert(key);
     if (IsTreacherous(code) || IsTrap(code)) threats[key] = tile.name;
     if (ReachesNeighbours(code))
       for (int x : {-1, 0, 1})
@@ -159,8 +165,19 @@ class WayChecker {
                         "a door would be cut through here: mark its place in the wall with +");
     for (int at : {key, key + beside}) {
       Arrive(at, "a door opens");
+      RunIn(at, direct);
       for (int x = -2; x <= 2; ++x)
         for (int y = -2; y <= 2; ++y) besideDoors.insert(at - inward[direct] + CellKey(x, y));
+    }
+  }
+
+  // With the key still held, until something solid stops him.
+  void RunIn(int key, int direct) {
+    for (int step = 0; step < safeRun; ++step, key += inward[direct]) {
+      if (abysses.contains(key))
+        return Refuse(key, "one who runs in by a door falls here: it needs " + std::to_string(safeRun) +
+                               " cells of floor before it, or + in the wall");
+      if (solid.contains(key)) return;
     }
   }
 
@@ -190,7 +207,7 @@ class WayChecker {
 
   const MapSceneAsset& asset;
   std::map<int, const MapResourceItem*> ground;  // the lowest tile of each cell
-  std::set<int> firm, besideDoors;
+  std::set<int> firm, besideDoors, abysses, solid;
   std::set<int> objects;               // also where an ornament's picture hangs
   std::map<int, std::string> threats;  // the name of a tile that can hurt there
   std::vector<int> counters;           // of altars and shops

@@ -79,6 +79,27 @@ TEST_F(Levels, EveryRoomAndEveryGateCanBeReached) {
   }
 }
 
+TEST_F(Levels, WhoRunsThroughADoorWithTheKeyHeldDoesNotFall) {
+  constexpr LVector2 ways[] = {{}, {0, 1}, {0, -1}, {-1, 0}, {1, 0}};  // of a door's sides
+  for (uint32_t seed = 0; seed < 54; seed++) {
+    Prepare(seed % 9 + 1, seed);
+    LevelGenerator::Build(levelKinds[seed % 4]);
+    GameLogic::isPause = false;
+    for (Ptr<MapRoom> room : MapManager::allRoomList) room->isCreate = true;  // nobody waits there
+    Ptr<ActorPlayer> hero = game.Hero();
+    hero->SetMoveState(true);
+    for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList)
+      for (LVector2 way : {ways[door->direct], ways[door->direct] * -1})
+        for (LVector2 half : {LVector2::zero, door->direct <= 2 ? LVector2::right : LVector2::up}) {
+          hero->SetPosition(door->logicPosition + (half - way) * MapManager::textSize);
+          hero->SetMoveDirect(way * 80);
+          game.Run(45);
+          ASSERT_FALSE(hero->actorData->isDead)
+              << seed << ": between " << door->room1->mapResName << " and " << door->room2->mapResName;
+        }
+  }
+}
+
 TEST_F(Levels, KindsOfRoomsAreTheFixedOnesAndThenThePool) {
   using enum RoomType;
   EXPECT_EQ(LevelGenerator::RandomRoom("2_2|3_1_5", 1), (List<RoomType>{Normal, Normal}));

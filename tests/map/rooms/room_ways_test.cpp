@@ -29,6 +29,9 @@ TEST(RoomWays, WhatWouldLockHurtOrMisleadAHeroIsRefused) {
                         {"floor altar", "...vvxvv...", "...vvvvv...", "in front of"},
                         {"hole brittleFloor", "...xx.vv...", "...vvvvv...", "is left here"},
                         {"hole", "x..........", "...........", "cut through"},
+                        {"hole", ".....x.....", "...........", "falls here"},
+                        {"hole discRight3", "......x....", "...........", "needs 6 cells"},
+                        {"hole", "....OxO....", "....OOO....", ""},
                         {"floor crate", "x..........", "...........", "a door opens where"},
                         {"floor spikes1", "x..........", "...........", "within reach of spikes1"},
                         {"floor spikes1", ".x.........", "...........", ""},
@@ -44,9 +47,10 @@ TEST(RoomWays, WhatWouldLockHurtOrMisleadAHeroIsRefused) {
                         {"floor gift:1", "..........x", "...........", "hides this gift"}};
   for (const Case& it : cases) {
     std::vector<RoomFault> faults = FaultsOf(it.legend, it.middle, it.beside);
-    std::string first = faults.empty() ? "" : faults[0].text;
-    EXPECT_TRUE(*it.fault ? first.find(it.fault) != first.npos : faults.empty())
-        << it.legend << " in " << it.middle << ": " << first;
+    std::string all;
+    for (const RoomFault& fault : faults) all += fault.text + "; ";
+    EXPECT_TRUE(*it.fault ? all.find(it.fault) != all.npos : all.empty())
+        << it.legend << " in " << it.middle << ": " << all;
   }
 }
 
