@@ -35,11 +35,16 @@ class SeenThroughWalls : public Drawable {
  public:
   void OnCreated() override {
     figure = node->Get<SpriteRenderer>();
-    layer = SortingLayer::SceneUp, order = 1;
+    layer = SortingLayer::SceneUp;
+  }
+  void Update() override {
+    Vec2 feet = node->WorldPosition().XY();
+    bool isBehindFigure = Zone::At(feet, ZoneLayer::BehindFigure);
+    isHidden = isBehindFigure || IsBehindWall(feet);
+    order = isBehindFigure ? 2 : 1;  // above what shows of that figure, when a wall hides it as well
   }
   void Draw(Batcher& batcher, const Affine& world, float alpha) override {
-    Vec2 feet = world.Apply({});
-    if (IsBehindWall(feet) || Zone::At(feet, ZoneLayer::BehindFigure)) figure->Draw(batcher, world, alpha * 0.5f);
+    if (isHidden) figure->Draw(batcher, world, alpha * 0.5f);
   }
 
  private:
@@ -50,6 +55,7 @@ class SeenThroughWalls : public Drawable {
   }
 
   Handle<SpriteRenderer> figure;
+  bool isHidden = false;
 };
 
 // Stands a little beside its place, and perhaps mirrored, so that a meadow is no carpet.
