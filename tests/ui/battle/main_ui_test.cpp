@@ -81,6 +81,20 @@ TEST_F(BattleUI, ClicksLeaveAWalkToTheKeysThatAreHeld) {
   EXPECT_FALSE(Record().moveState);
 }
 
+TEST_F(BattleUI, AThumbBesideTheMiddleOfTheRestingStickSendsHimNowhere) {
+  for (Vec2 screen : {Screen::smallest, Vec2{1800, 750}}) {
+    Screen::SetPixels(screen);
+    game.Run(2);
+    Vec2 stick = MainUI::Instance->moveJoystick->joystick->Parent()->WorldPosition().XY();  // where it rests
+    for (Vec2 beside : {Vec2{-90, 0}, Vec2{90, 0}, Vec2{0, -90}, Vec2{0, 90}}) {
+      game.Picture("1 down 1 " + std::to_string(stick.x + beside.x) + " " + std::to_string(stick.y + beside.y));
+      game.Run(3);
+      EXPECT_EQ(Record().moveDirect, LVector2::zero) << screen.x << ": " << beside.x << " " << beside.y;
+      game.Picture("1 up 1");
+    }
+  }
+}
+
 TEST_F(BattleUI, AThumbThatPullsOnMovesHimOnWhateverComesBetween) {
   auto runsDown = [this] { return game.Run(3), Record().moveState && Record().moveDirect.y < 0; };
   game.Picture("1 down 1 -290 -150");
