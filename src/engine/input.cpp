@@ -11,6 +11,7 @@ namespace {
 constexpr int64_t mouseId = -1;
 
 std::vector<Touch> touches;
+int touchCount = 0;
 struct KeyState {
   bool held = false, down = false, up = false;
 };
@@ -30,7 +31,7 @@ Touch* Find(int64_t id) {
 void TouchAt(int64_t id, TouchPhase phase, Vec2 position) {
   Touch* touch = Find(id);
   if (phase == TouchPhase::Began) {
-    if (!touch) touches.push_back({id, phase, position, {}, position});
+    if (!touch) touches.push_back({id, phase, position, {}, position, ++touchCount});
     usesFingers = id != mouseId;
     return;
   }

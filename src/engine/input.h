@@ -15,7 +15,8 @@ struct Touch {
   int64_t id = 0;
   TouchPhase phase = TouchPhase::Began;
   Vec2 position, delta;
-  Vec2 start;  // where it went down
+  Vec2 start;      // where it went down
+  int number = 0;  // of all touches so far: a finger that comes back has a new one, and its old id
 };
 
 // Codes of the platform's keyboard (SDL_Scancode).

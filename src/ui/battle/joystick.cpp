@@ -65,7 +65,7 @@ const Touch* Joystick::FirstTouch() const {
     return !touchPresent && joystickRect.Contains(touch.position) && !HitTest(touch.position);
   };
   for (const Touch& touch : Input::Touches())
-    if (touch.phase != TouchPhase::Ended && !HoldsWidget(touch) && (touch.start == tempPos.XY() || mayTake(touch)))
+    if (touch.phase != TouchPhase::Ended && !HoldsWidget(touch) && (touch.number == thumb || mayTake(touch)))
       return &touch;
   return nullptr;
 }
@@ -104,14 +104,15 @@ void Joystick::FollowTouch() {
 
 // A thumb that pulled all the while, behind a cover or a window, finds the base where it left it.
 void Joystick::Take() {
-  Vec2 touch = FirstTouch()->start;
-  tempPos = {touch.x, touch.y, 0};
+  const Touch& touch = *FirstTouch();
+  thumb = touch.number;
+  tempPos = {touch.start.x, touch.start.y, 0};
   touchPresent = true;
   joystick->SetActive(true);
   if (pressDown) pressDown->SetActive(true);
   if (!isAppoint)
-    joystick->SetWorldPosition({std::clamp(touch.x, moveRect.x, moveRect.x + moveRect.width),
-                                std::clamp(touch.y, moveRect.y, moveRect.y + moveRect.height), 0});
+    joystick->SetWorldPosition({std::clamp(tempPos.x, moveRect.x, moveRect.x + moveRect.width),
+                                std::clamp(tempPos.y, moveRect.y, moveRect.y + moveRect.height), 0});
   TouchStateEvent.Tell(true);
 }
 

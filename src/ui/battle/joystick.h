@@ -67,5 +67,6 @@ class Joystick : public PointerHandler {
   void Take();
   void Hold();
 
+  int thumb = 0;    // the touch that has the stick, or had it last
   Vec2 pulledFrom;  // of a fixed stick: the finger's place that leaves the knob in the middle
 };
