@@ -72,6 +72,8 @@ void PressAttack() {
 }  // namespace
 
 void PlayerControl::TakeOver(Ptr<ActorPlayer> hero) {
+  if (moveHeldSince)
+    LockStepUtil::MoveState(false);  // his last steps may still be on their way, and reach the new body
   controlActor = hero;
   attackCdTime = 0;
   moveHeldSince = std::nullopt;
@@ -143,8 +145,8 @@ void PlayerControl::Attack(bool value) {
   AttackX = AttackY = 0;
   if (value) PressAttack();
   else if (wasInVain) Refuse(Texts::NotYet);
-  ClientData::elements.Clear();
-  if (aim != Vec2{}) AttackDirect(aim.x, aim.y);  // the stick was pulled before he could
+  if (value || wasInVain) ClientData::elements.Clear();  // what he chooses during a cast is for the next
+  if (aim != Vec2{}) AttackDirect(aim.x, aim.y);         // the stick was pulled before he could
 }
 
 void PlayerControl::Update() {

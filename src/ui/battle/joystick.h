@@ -54,7 +54,6 @@ class Joystick : public PointerHandler {
   void OnPointerDown(const Touch& touch) override;
   void OnPointerUp(const Touch& touch) override;
   bool TakesDrags() const override { return true; }
-  float DragThreshold() const override { return 0; }
   void OnDrag(const Touch& touch) override;
 
   FIELDS(isDynamic, restAlpha, joystick, joystickPoint, pressDown, pressArea)

@@ -141,7 +141,10 @@ void MainUI::MoveDirect(Vec2 value) {
 
 void MainUI::AttackDirect(Vec2 value) { PlayerControl::AttackDirect(value.x, value.y); }
 
+// Who attacks before he has let go of a flask means it too.
 void MainUI::AttackState(bool value) {
+  if (value)
+    for (auto& flask : skillItems) flask->PressUp();
   if (value && GameData::isGuide) return;
   PlayerControl::Attack(value);
   if (!value) EventSystem::DispatchEvent(EventType::CancelAttack);
