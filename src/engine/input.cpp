@@ -19,7 +19,8 @@ std::map<int, KeyState> keys;
 std::string typed;
 float wheel = 0;
 bool usesFingers = false;
-// A finger that comes and moves or goes within one picture is seen coming first, and the rest in the next.
+Vec2 pointer;
+// A finger that comes and does more within one picture is seen coming first, and the rest in the next.
 std::vector<Touch> putOff;
 
 Touch* Find(int64_t id) {
@@ -29,14 +30,15 @@ Touch* Find(int64_t id) {
 }
 
 void TouchAt(int64_t id, TouchPhase phase, Vec2 position) {
+  pointer = position;
   Touch* touch = Find(id);
+  if (touch && touch->phase == TouchPhase::Began) return putOff.push_back({id, phase, position, {}, {}});
   if (phase == TouchPhase::Began) {
     if (!touch) touches.push_back({id, phase, position, {}, position, ++touchCount});
     usesFingers = id != mouseId;
     return;
   }
   if (!touch) return;
-  if (touch->phase == TouchPhase::Began) return putOff.push_back({id, phase, position, {}, {}});
   touch->delta += position - touch->position;
   touch->position = position;
   touch->phase = phase;
@@ -113,18 +115,15 @@ void Clear() {
   touches.clear();
   putOff.clear();
   usesFingers = false;
+  pointer = {};
   keys.clear();
   typed.clear();
   wheel = 0;
 }
 
-bool PointerDown() { return !touches.empty() && touches.front().phase == TouchPhase::Began; }
-bool PointerUp() { return !touches.empty() && touches.front().phase == TouchPhase::Ended; }
-Vec2 PointerPosition() {
-  static Vec2 last;
-  if (!touches.empty()) last = touches.front().position;
-  return last;
-}
+bool PointerDown() { return std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0; }
+bool PointerUp() { return std::ranges::count(touches, TouchPhase::Ended, &Touch::phase) > 0; }
+Vec2 PointerPosition() { return pointer; }
 float Wheel() { return wheel; }
 bool UsesFingers() { return usesFingers; }
 

@@ -53,12 +53,12 @@ enum class Key : int {
 namespace Input {
 const std::vector<Touch>& Touches();  // those on the screen, and those that ended in this picture
 
-// The first finger or the mouse.
+// Any finger or the mouse.
 bool PointerDown();  // went down in this picture
 bool PointerUp();
-Vec2 PointerPosition();
-float Wheel();       // notches of the mouse wheel in this picture, up is positive
-bool UsesFingers();  // the latest press was a finger's, not the mouse's
+Vec2 PointerPosition();  // of whichever moved last, also of a mouse that presses nothing
+float Wheel();           // notches of the mouse wheel in this picture, up is positive
+bool UsesFingers();      // the latest press was a finger's, not the mouse's
 
 bool KeyDown(Key key);
 bool KeyHeld(Key key);

@@ -44,6 +44,11 @@ TEST_F(ScreenTest, ATapWithinOnePictureIsStillDownAndThenUp) {
   Frame();
   EXPECT_TRUE(Input::PointerUp());
   EXPECT_EQ(clicks, 1);
+  Frame("1 down 5 0 0\n1 up 5\n1 down 5 0 0");
+  Frame();
+  EXPECT_EQ(clicks, 2);
+  Frame("1 up 5");
+  EXPECT_EQ(clicks, 3) << "the second tap had begun in the same picture";
 }
 
 TEST_F(ScreenTest, TabsSwitchEachOtherOffAndTellEveryRealChange) {
