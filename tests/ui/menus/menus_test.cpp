@@ -395,7 +395,7 @@ TEST_F(Menus, TalentsTakeThePointsOfLevelsAndBoughtOnesNeverGoBelowNone) {
   Press({"addBtn:1"});
   EXPECT_FALSE(ShownNode("addBtn"));
   EXPECT_EQ(talents().remaintalentpoint(), 0u);
-  Press({"buyBtn", "addBtn:1"});
+  Press({"buyBtn", "buyBtn", "addBtn:1"});  // the second tap came too soon to count
   Restart();
   EXPECT_EQ(hero().maxHp, health + 40);
   Open(WindowKey::SkillTreeView);
