@@ -1,5 +1,7 @@
 #include "engine/ui/pointer.h"
 
+#include <numbers>
+
 #include "engine/guard.h"
 
 namespace {
@@ -35,10 +37,29 @@ void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(c
   if (handler) Guard([&] { return "touch on " + handler->node->name; }, [&] { (handler.Get()->*event)(touch); });
 }
 
-void Press(const Touch& touch, Node* hit) {
+// Free paper around a widget belongs to it, or to the nearest of several: thumbs land beside what they mean.
+PointerHandler* WidgetNear(Vec2 position) {
+  constexpr float reach = 24, step = 4;
+  constexpr int directions = 16;
+  Node* hit = HitTest(position);
+  PointerHandler* widget = HandlerFor(hit, &PointerHandler::TakesPresses);
+  for (float away = step; hit && !widget && away <= reach; away += step)
+    for (int i = 0; i < directions && !widget; i++) {
+      float angle = 2 * std::numbers::pi_v<float> * float(i) / directions;
+      Vec2 beside = position + Vec2{std::cos(angle), std::sin(angle)} * away;
+      widget = HandlerFor(HitTest(beside), &PointerHandler::TakesPresses);
+    }
+  return widget;
+}
+
+void Press(const Touch& touch) {
   std::erase_if(holds, [&](const Hold& hold) { return hold.touchId == touch.id; });  // its end was never seen
-  holds.push_back(
-      {touch.id, HandlerFor(hit, &PointerHandler::TakesPresses), HandlerFor(hit, &PointerHandler::TakesDrags)});
+  Node* hit = HitTest(touch.position);
+  PointerHandler* drag = HandlerFor(hit, &PointerHandler::TakesDrags);
+  PointerHandler* press =
+      Input::UsesFingers() ? WidgetNear(touch.position) : HandlerFor(hit, &PointerHandler::TakesPresses);
+  if (drag && drag->StopsUnder(touch)) press = nullptr;
+  holds.push_back({touch.id, press, drag});
   Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);
 }
 
@@ -56,11 +77,18 @@ void Move(Hold& hold, const Touch& touch) {
   Tell(hold.drag, &PointerHandler::OnDrag, touch);
 }
 
-void Release(const Hold& hold, const Touch& touch, Node* hit) {
+void Release(const Hold& hold, const Touch& touch) {
   if (hold.isDragging) Tell(hold.drag, &PointerHandler::OnDragEnd, touch);
   Tell(hold.press, &PointerHandler::OnPointerUp, touch);
-  bool isClick = !hold.isDragging && hold.press && hold.press == HandlerFor(hit, &PointerHandler::TakesPresses);
-  if (isClick) Tell(hold.press, &PointerHandler::OnPointerClick, touch);
+  if (hold.isDragging || !hold.press) return;
+  bool isTap = Length(touch.position - touch.start) < PointerHandler::slip;
+  if (hold.press == WidgetNear(isTap ? touch.start : touch.position))
+    Tell(hold.press, &PointerHandler::OnPointerClick, touch);
+}
+
+void Turn(float wheel) {
+  PointerHandler* list = HandlerFor(HitTest(Input::PointerPosition()), &PointerHandler::TakesWheel);
+  if (list) Guard([&] { return "wheel on " + list->node->name; }, [&] { list->OnWheel(wheel); });
 }
 
 void CollectInterfaceRoots(Node* node, std::vector<Node*>& roots) {
@@ -92,14 +120,14 @@ bool HoldsWidget(const Touch& touch) {
 
 void DispatchTouches() {
   for (const Touch& touch : Input::Touches()) {
-    Node* hit = HitTest(touch.position);
-    if (touch.phase == TouchPhase::Began) Press(touch, hit);
+    if (touch.phase == TouchPhase::Began) Press(touch);
     auto hold = std::find_if(holds.begin(), holds.end(), [&](Hold& h) { return h.touchId == touch.id; });
     if (hold == holds.end()) continue;
     if (touch.phase == TouchPhase::Moved) Move(*hold, touch);
     if (touch.phase != TouchPhase::Ended) continue;
     Hold last = *hold;
     holds.erase(hold);
-    Release(last, touch, hit);
+    Release(last, touch);
   }
+  if (Input::Wheel() != 0) Turn(Input::Wheel());
 }

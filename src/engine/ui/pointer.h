@@ -8,16 +8,23 @@ class PointerHandler : public Component {
  public:
   virtual bool TakesPresses() const { return true; }
   virtual bool TakesDrags() const { return false; }
+  virtual bool TakesWheel() const { return false; }
 
   virtual void OnPointerDown(const Touch&) {}
   virtual void OnPointerUp(const Touch&) {}
   virtual void OnPointerClick(const Touch&) {}  // let go over the same node, and no drag came between
 
-  // A drag begins once the finger has moved a little; a press on another node then ends without a click.
-  virtual float DragThreshold() const { return 10; }
+  // What can be dragged stops under a finger. True if that was all he wanted: then nothing on it is pressed.
+  virtual bool StopsUnder(const Touch&) { return false; }
+  // A drag begins once the finger has moved further than it slips in a tap; a press on another node then ends without
+  // a click.
+  virtual float DragThreshold() const { return slip; }
+  static constexpr float slip = 18;  // 1.3 mm on a phone
   virtual void OnDragBegin(const Touch&) {}
   virtual void OnDrag(const Touch&) {}
   virtual void OnDragEnd(const Touch&) {}
+
+  virtual void OnWheel(float) {}  // notches, up is positive
 
   // Told of every button and toggle that has just done what a tap asked of it.
   static inline void (*afterTap)(Node& widget) = nullptr;

@@ -5,7 +5,7 @@
 COMPONENT(ScrollRect, "scroll");
 
 namespace {
-constexpr float shareOfSpeedLeftAfterASecond = 0.1f, springBackRate = 12, wheelStep = 60;
+constexpr float shareOfSpeedLeftAfterASecond = 0.1f, springBackRate = 12, speedOfNotch = 360;
 
 // The content's edges in the viewport's coordinates.
 Rect ContentRect(const Node& content) {
@@ -52,6 +52,15 @@ void ScrollRect::SetVerticalPosition(float normalized) {
   velocity.y = 0;
 }
 
+// Who taps a gliding list wants it to stop, not what passes under his finger. The mouse may press at once: the wheel
+// lets lists glide, too.
+bool ScrollRect::StopsUnder(const Touch&) {
+  constexpr float seemsStill = 60;  // it goes no further than a slip before a human has reacted
+  bool isGliding = Length(velocity) > seemsStill;
+  StopMovement();
+  return isGliding && Input::UsesFingers();
+}
+
 void ScrollRect::OnDragBegin(const Touch&) {
   isHeld = true;
   velocity = {};
@@ -69,6 +78,8 @@ void ScrollRect::OnDrag(const Touch& touch) {
 }
 
 void ScrollRect::OnDragEnd(const Touch&) { isHeld = false; }
+
+void ScrollRect::OnWheel(float notches) { velocity.y -= notches * speedOfNotch; }
 
 void ScrollRect::Glide(float seconds) {
   Vec2 excess = Excess();
@@ -94,9 +105,6 @@ void ScrollRect::LateUpdate() {
     Vec2 moved = (content->position - lastPosition).XY() * (1 / seconds);
     velocity = velocity + (moved - velocity) * std::min(1.f, seconds * 10);
   } else {
-    if (Input::Wheel() != 0 && vertical && Hidden().y > 0 &&
-        node->LocalRect().Contains(node->WorldPlace().Inverse().Apply(Input::PointerPosition())))
-      velocity.y -= Input::Wheel() * wheelStep * 6;
     Glide(seconds);
   }
   if (content->position != lastPosition && onMove) onMove(NormalizedPosition());

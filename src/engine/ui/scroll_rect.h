@@ -22,9 +22,12 @@ class ScrollRect : public PointerHandler {
   void LateUpdate() override;
   bool TakesPresses() const override { return false; }
   bool TakesDrags() const override { return horizontal || vertical; }
+  bool TakesWheel() const override { return vertical && Hidden().y > 0; }
+  bool StopsUnder(const Touch& touch) override;
   void OnDragBegin(const Touch& touch) override;
   void OnDrag(const Touch& touch) override;
   void OnDragEnd(const Touch& touch) override;
+  void OnWheel(float notches) override;
 
   FIELDS(content, bar, track, horizontal, vertical)
 
