@@ -39,8 +39,9 @@ void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(c
 
 // Free paper around a widget belongs to it, or to the nearest of several: thumbs land beside what they mean.
 PointerHandler* WidgetNear(Vec2 position) {
-  constexpr float reach = 24, step = 4;
+  constexpr float step = 4;
   constexpr int directions = 16;
+  const float reach = Input::UsesFingers() ? 24 : 0;
   Node* hit = HitTest(position);
   PointerHandler* widget = HandlerFor(hit, &PointerHandler::TakesPresses);
   for (float away = step; hit && !widget && away <= reach; away += step)
@@ -56,8 +57,7 @@ void Press(const Touch& touch) {
   std::erase_if(holds, [&](const Hold& hold) { return hold.touchId == touch.id; });  // its end was never seen
   Node* hit = HitTest(touch.position);
   PointerHandler* drag = HandlerFor(hit, &PointerHandler::TakesDrags);
-  PointerHandler* press =
-      Input::UsesFingers() ? WidgetNear(touch.position) : HandlerFor(hit, &PointerHandler::TakesPresses);
+  PointerHandler* press = WidgetNear(touch.position);
   if (drag && drag->StopsUnder(touch)) press = nullptr;
   holds.push_back({touch.id, press, drag});
   Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);

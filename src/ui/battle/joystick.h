@@ -54,6 +54,7 @@ class Joystick : public PointerHandler {
   void OnPointerDown(const Touch& touch) override;
   void OnPointerUp(const Touch& touch) override;
   bool TakesDrags() const override { return true; }
+  float DragThreshold() const override { return 10; }  // a tap slips less in a fight, and aiming begins soon
   void OnDrag(const Touch& touch) override;
 
   FIELDS(isDynamic, restAlpha, joystick, joystickPoint, pressDown, pressArea)
