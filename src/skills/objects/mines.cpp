@@ -6,6 +6,7 @@
 
 void Mine::Start() {
   LoadAssets(skillData->MainEffect);
+  FillWithin(view, skillData->Duration);
   allMineList.Add(this);
   AddCircle(0.1_lf);
   DelayDo(skillData->Duration, [this] { Explosion(); });
