@@ -13,6 +13,7 @@
 #include "skills/objects/orbiters.h"
 #include "skills/objects/placed_traps.h"
 #include "skills/objects/shield_wall.h"
+#include "skills/objects/waves.h"
 #include "skills/projectiles/cast_base.h"
 #include "skills/reserve.h"
 #include "tests/skills/yard.h"
@@ -501,4 +502,17 @@ TYPED_TEST(SkillsInReserve, ReachesTheFoeAndEnds) {
   EXPECT_TRUE(Yard::Wounds(foe) > 0 || foe->GetBuffById(41102));
   EXPECT_TRUE(Yard::All<SkillAgent>().IsEmpty());
   EXPECT_FALSE(yard.Hero()->actorData->isForbid);
+}
+
+TEST(SkillViews, AWaveIsNotSeenWhereThereIsNoFloor) {
+  Yard yard(Views::Unseen);
+  yard.Open();
+  Ptr<SkillData> quillsWave = Yard::Row(5902);
+  auto isSeen = [&](LVector2 pos) {
+    Ptr<Wave> wave = Make<Wave>(yard.CurrentRoom());
+    wave->SetData(yard.Hero(), quillsWave, pos, {}, quillsWave->SubEffect, quillsWave->HitEffect);
+    return wave->view != nullptr;
+  };
+  EXPECT_TRUE(isSeen(yard.At(2, 0)));
+  EXPECT_FALSE(isSeen(MapManager::GetPos(yard.CurrentRoom()->LevelCell({0, 0})))) << "in the room's wall";
 }

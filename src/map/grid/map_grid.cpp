@@ -19,6 +19,11 @@ void MapManager::ClearPath() {
   Path::ClearPath();
 }
 
+bool MapManager::HasFloor(LVector2 pos) {
+  Ptr<MapResourceItem> tile = mapGird.Get(Key(GetGrid(pos)));
+  return tile && tile->isPath;
+}
+
 bool MapManager::IsHole(LVector2 pos) {
   int key = Key(GetGrid(pos));
   return mapHole.Contains(key) || mapDeepWater.Contains(key);

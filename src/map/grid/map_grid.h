@@ -35,6 +35,7 @@ void SetPathData(LVector2 cell, bool path = true);
 void ClearPath();
 inline bool IsPath(LVector2 cell) { return mapPathData.Get(cell.x.ToInt(), cell.y.ToInt()); }
 inline bool CanPath(LVector2 pos) { return IsPath(GetGrid(pos)); }
+bool HasFloor(LVector2 pos);  // perhaps with something solid on it
 bool IsHole(LVector2 pos);
 bool CanStandHole(LVector2 pos);                                           // something carries him over the hole
 inline bool CanWalk(LVector2 pos) { return CanPath(pos) || IsHole(pos); }  // onto a hole, and then he falls

@@ -1,6 +1,7 @@
 #include "skills/objects/waves.h"
 
 #include "core/simulation/action_manager.h"
+#include "map/grid/map_grid.h"
 
 void Wave::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 pos, LVector2 direct_,
                    const std::string& mainEffect, const std::string& hitEffect_) {
@@ -10,7 +11,7 @@ void Wave::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 p
   direct = direct_;
   hitEffect = hitEffect_;
   SetPosition(pos);
-  LoadView(mainEffect, pos, ReachOf(*skillData));
+  if (MapManager::HasFloor(pos)) LoadView(mainEffect, pos, ReachOf(*skillData));
   AddCircle(DamageRadius());
   TouchGround(pos);
   DelayDo(0.1_lf, [this] { m_collider2DBase->enable = false; });
