@@ -53,6 +53,26 @@ class Shops : public testing::Test, public TrapRoom {
 uint32_t ElementOf(Ptr<SceneFuncAltarItem> offer) { return offer->itemVo->SubType; }
 }  // namespace
 
+TEST_F(Shops, WhatAHeroMayBuyShowsAboveHim) {
+  Ptr<SceneFuncAltarItem> offer = Put<SceneFuncAltar>("altar")->sceneFuncAltarItem1;
+  auto raised = [] { return SceneTree::Current()->Child("raisedGood"); };
+  auto come = [&](LFloat away) {
+    Hero()->SetPosition(offer->logicPosition + LVector2(0, -away));
+    Run(2);
+  };
+  come(1);
+  EXPECT_FALSE(raised());
+  come(0);
+  ASSERT_TRUE(raised());
+  EXPECT_GT(raised()->position.y, Hero()->view->FindDeep("HeadPos")->WorldPosition().y);
+  come(1);
+  EXPECT_FALSE(raised());
+  come(0);
+  offer->Kill();
+  Run(2);
+  EXPECT_FALSE(raised()) << "sold";
+}
+
 TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
   auto altar = Put<SceneFuncAltar>("altar");
   auto carried = altar->sceneFuncAltarItem1, other = altar->sceneFuncAltarItem2;

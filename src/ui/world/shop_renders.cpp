@@ -44,7 +44,7 @@ class PriceTag : public OfferView {
   std::vector<Handle<SpriteRenderer>> costNum;
 };
 
-class SceneFuncAltarItemRender : public PriceTag {
+class PricedGood : public PriceTag {
  public:
   void Show(const std::string& iconName, uint32_t price) override {
     ShowItemIcon(*icon, iconName);
@@ -54,6 +54,41 @@ class SceneFuncAltarItemRender : public PriceTag {
 
  private:
   Handle<SpriteRenderer> icon;
+};
+
+// Whoever may buy it stands in front of it, so it shows above him as well.
+class SceneFuncAltarItemRender : public PricedGood {
+ public:
+  void Show(const std::string& iconName_, uint32_t price_) override {
+    iconName = iconName_, price = price_;
+    PricedGood::Show(iconName, price);
+  }
+  void LateUpdate() override {
+    constexpr float overBars = 0.13f;
+    Node* head = BuyersHead();
+    if (!head) return OnDestroyed();
+    if (!raised)
+      ResourceManager::Instance()->LoadMapItem("Func/RaisedGood", [this](const Prefab* prefab) {
+        if (!prefab) return;
+        raised = prefab->Instantiate(nullptr);
+        raised->Get<PricedGood>()->Show(iconName, price);
+      });
+    if (raised) raised->position = {node->WorldPosition().x, head->WorldPosition().y + overBars, 0};
+  }
+  void OnDestroyed() override {
+    if (raised) raised->Destroy();
+  }
+
+ private:
+  Node* BuyersHead() const {
+    Ptr<ActorPlayer> hero = ClientData::actorPlayer;
+    bool mayBuy = hero && hero->view && hero->actorData->actionItem && hero->actorData->actionItem->view == node;
+    return mayBuy ? hero->view->FindDeep("HeadPos") : nullptr;
+  }
+
+  std::string iconName;
+  uint32_t price = 0;
+  Handle<Node> raised;
 };
 
 class SceneFuncBlackMarketItemRender : public SceneFuncAltarItemRender {};
@@ -183,6 +218,7 @@ class SceneFuncBlackMarketChargeRender : public RefillView {
 };
 
 COMPONENT(PriceTag);
+COMPONENT(PricedGood);
 COMPONENT(SceneFuncAltarItemRender);
 COMPONENT(SceneFuncBlackMarketItemRender);
 COMPONENT(SceneFuncBlackMarketSprite);
