@@ -37,7 +37,8 @@ class CampTest : public testing::Test {
     game.Hero()->SetPosition(place);
     game.Run(3);
   }
-  void Visit(uint32_t id) { GoTo(Find(id)->npc_Base->logicPosition - LVector2(0, 0.1_lf)); }
+  // From half a body away; the heroes stand close together round the fire.
+  void Visit(uint32_t id) { GoTo(Find(id)->npc_Base->logicPosition - LVector2(0, id < 2000 ? 0.1_lf : 0.4_lf)); }
   void Press(const std::string& button) { TapOn(game, button); }
   void SpeakTo(uint32_t id) {
     Visit(id);
