@@ -311,7 +311,7 @@ TEST_F(BossTest, EachOrderedBossLeavesHisGoodsOnce) {
   auto goodsAfter = [&](uint32_t bossId, const RewardOfferVo& order) {
     Begin(bossId);
     LocalData::userData->set_rewardoffertaskid(order.Id);
-    LocalData::userData->set_rewardoffertaskrate(10'000);
+    LocalData::userData->set_rewardoffertaskrate(order.BaseRate);
     for (Ptr<ActorBase> foe : Foes())
       if (!foe->actorData->isDead) foe->KillActor(Hero());
     int goods = 0;
