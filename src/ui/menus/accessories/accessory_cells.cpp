@@ -279,6 +279,5 @@ void ItemUpgradeCostItem::SetData(Amount material) {
 
 void ItemUpgradeCostItem::OnUpDataItem() {
   uint32_t have = ClientDataUtil::GetItemNum(cost.itemId);
-  itemNum->text =
-      Tinted(have < cost.count ? "#FF0000" : "#00FFAB", std::to_string(have) + "/" + std::to_string(cost.count));
+  ShowNeed(itemNum, std::to_string(have) + "/" + std::to_string(cost.count), have >= cost.count, "#00FFAB", "#FF0000");
 }

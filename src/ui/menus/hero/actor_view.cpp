@@ -97,7 +97,7 @@ class ActorView : public MenuView {
     costObj->SetActive(!isHis && currency);
     if (isHis || !currency) return;
     uint32_t price = ToUInt(currPlayerVo->UnlockValue);
-    costNum->text = Tinted(Balance(*currency) < price ? "#d8441c" : "#2beeff", price);
+    ShowNeed(costNum, price, Balance(*currency) >= price, "#2beeff", "#d8441c");
     ShowIcon(costIcon, currency == Currency::Diamond ? "Icon_Diamond" : "Icon_ElementChipSmall", "MainTexture");
   }
 

@@ -31,8 +31,8 @@ void ShowNews(Image* mark, const std::vector<const SkillRecipeVo*>& recipes) {
   else mark->node->SetActive(false);
 }
 
-std::string Needed(uint32_t count, bool isThere) {
-  return Tinted(isThere ? "#00FFAB" : "#BB2E19", "x" + std::to_string(count));
+void ShowNeeded(Text* label, uint32_t count, bool isThere) {
+  ShowNeed(label, "x" + std::to_string(count), isThere, "#00FFAB", "#BB2E19");
 }
 }  // namespace
 
@@ -152,9 +152,9 @@ void SkillEquipView::ShowCosts(const SkillRecipeVo& recipe, bool isHeld) {
   Amount cost = AmountOf(recipe.Cost);
   uint32_t missing = Recipes::MissingEnergy(recipe);
   ShowIcon(recipeIcon, ItemCFG::items[recipe.Id].DropIcon);
-  learnRecipeNum->text = Needed(1, isHeld);
+  ShowNeeded(learnRecipeNum, 1, isHeld);
   ShowItemIcon(learnCostIcon, cost.itemId);
-  learnCostNum->text = Needed(cost.count, missing == 0);
+  ShowNeeded(learnCostNum, cost.count, missing == 0);
   costItem->SetActive(cost.count != 0);
   costGrid->ResetPosition();
   diamondTip->SetActive(isHeld && missing != 0);
