@@ -4,7 +4,9 @@
 #include <regex>
 
 #include "actors/run/battle_result.h"
+#include "engine/storage/files.h"
 #include "engine/storage/resources.h"
+#include "net/services/game_services_client.h"
 #include "tests/net/net_fixture.h"
 #include "tests/ui/menu_play.h"
 
@@ -43,7 +45,14 @@ inline const std::map<std::string, Example> examples = {
     {"BuyShopSuccessView", {[] { return Parameters{2006u}; }}},
     {"ExChangeView", {[] { return Parameters{&ShopCFG::items[2203]}; }}},
     {"GameScoreView", {NoParameters, 0.3f, {"star4"}}},
-    {"RankView", {NoParameters, 0.3f, {"rewardBtn"}}},
+    {"RankView",
+     {[] {  // with a back end, though none that answers
+        FileUtils::SaveData("backend_address = https://127.0.0.1:9\nbackend_app_id = game", "settings.txt");
+        GameServicesClient::Instance()->Init();
+        return Parameters();
+      },
+      0.3f,
+      {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
     {"SaveNoticeView", {[] { return Parameters{"19900014"}; }}},
     {"ShopView",

@@ -23,6 +23,7 @@ std::string LevelOfRecord(uint32_t record) {
   return std::to_string(record / 10'000'000) + "-" + std::to_string(record / 100'000 % 100);
 }
 std::string TimeOfRecord(uint32_t record) { return TimeUtil::GetDate(99'999 - record % 100'000); }
+bool HasBoard() { return GameServicesClient::Instance()->IsSetUp(); }
 
 class RankItem : public Component {
  public:
@@ -157,7 +158,7 @@ void RankView::ShowBands() {
   Menu::FillFixed(rankRewardItems, RankRewardCFG::items, [](RankRewardItem& cell, auto& band) { cell.SetData(band); });
   rewardBg->SetSize({700, rewardGrid->width * float(RankRewardCFG::items.size()) + 280});
   rewardGrid->ResetPosition();
-  rewardBtn->SetActive(true);
+  rewardBtn->SetActive(HasBoard());
 }
 
 void RankView::UpdateRankInfo() {
@@ -173,7 +174,7 @@ void RankView::UpdateMyRankItem() {
 }
 
 void RankView::UpdateTime() {
-  descTxt->text = deadLine > 0 ? Say("210601") + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
+  descTxt->text = HasBoard() && deadLine > 0 ? Say("210601") + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
 }
 
 void RankView::AskForList() {
@@ -184,8 +185,7 @@ void RankView::AskForList() {
 
 // After a failure the old list stays.
 void RankView::GetRankList(std::optional<std::vector<RankData>> list) {
-  bool isSetUp = GameServicesClient::Instance()->IsSetUp();
-  emptyTxt->ShowKey(!isSetUp ? "19900007" : list ? "19900013" : Texts::CouldNotLoad);
+  emptyTxt->ShowKey(!HasBoard() ? "19900007" : list ? "19900013" : Texts::CouldNotLoad);
   getRankTime = Time::now + 10;
   if (list || !rankDatas) rankDatas = std::move(list).value_or(std::vector<RankData>());
   connecting->SetActive(false);
