@@ -20,6 +20,7 @@
 #include "net/services/platform_services_manager.h"
 #include "ui/battle/main_ui.h"
 #include "ui/framework/window_manager.h"
+#include "ui/menus/menu.h"
 #include "ui/widgets/time_util.h"
 #include "ui/windows/item_reward_view.h"
 
@@ -99,6 +100,7 @@ void HomeButtons::Update() {
   if (!IsHome() || Time::now <= tickTime) return;
   tickTime = Time::now + 1;
   UpdateBtns();
+  UpdateShopReward();
   int since = SecondsSinceHunt();
   battleBossTxt->text = since < secondsOfHunt ? LanguageManager::GetText("800227")
                                               : TimeUtil::GetDate(uint32_t(secondsBetweenHunts - since));
@@ -121,9 +123,7 @@ void HomeButtons::OnUpdateHeadIcon() {
                                            [this](const Sprite* sprite) { headIcon->sprite = sprite; });
 }
 
-void HomeButtons::UpdateShopReward() {
-  shopRewardObj->SetActive(NetworkTime::Now() > UnpackTime(LocalData::userData->shopadrewardtime()));
-}
+void HomeButtons::UpdateShopReward() { shopRewardObj->SetActive(Menu::UntilFreeParcel() < Ticks()); }
 
 void HomeButtons::OpenDailySign() {
   if (!HasDailyGift()) return;

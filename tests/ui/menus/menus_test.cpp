@@ -8,6 +8,7 @@
 #include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
+#include "ui/windows/make_sure_view.h"
 
 using namespace std::chrono_literals;
 
@@ -204,6 +205,28 @@ TEST_F(Menus, TheWheelPaysInTheSaveThatBooksItAndTellsWhenItStops) {
   EXPECT_EQ(LocalData::ElementEnergy(), 960u);
 }
 
+TEST_F(Menus, WhatADayBringsIsThereWithoutComingBack) {
+  Profile().set_turnrewardcount(ParameterInt("253"));
+  Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + 4h));
+  game.EnterHome();
+  game.Wait(1.1f);
+  EXPECT_FALSE(ShownNode("shopRewardObj"));
+  Open(WindowKey::TurnRewardView);
+  EXPECT_EQ(Label("rewardNumTxt"), Say("800213", {0}));
+  PassTime(13h);
+  LocalData::CheckNewDay();  // as the clock does now and then
+  game.Wait(1.1f);
+  EXPECT_EQ(Label("rewardNumTxt"), Say("800213", {ParameterText("253")}));
+  EXPECT_TRUE(ShownNode("shopRewardObj"));
+}
+
+TEST_F(Menus, TheBeetlePromisesNothingWithoutABoard) {
+  Open(WindowKey::RankView);
+  EXPECT_EQ(Label("emptyTxt"), Say("19900007"));
+  EXPECT_EQ(Label("descTxt"), "");
+  EXPECT_FALSE(ShownNode("rewardBtn"));
+}
+
 TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
   LRandom::SetSeed(1);
   auto found = [] {
@@ -351,6 +374,20 @@ TEST_F(Menus, TheBookListsTheSpellsOfHisWeaponWhateverItsFirstPageShows) {
   EXPECT_TRUE(listsThreeSpells());
 }
 
+TEST_F(Menus, ARecipeIsNewUntilHeHasLookedAtIt) {
+  const SkillRecipeVo& recipe = SkillRecipeCFG::items[31201];
+  ClientDataUtil::GainItem(recipe.Id, 1);
+  Recipes::Held(recipe)->set_isnew(true);
+  Open(WindowKey::SkillView);
+  Press({"qaView"});  // which saves
+  Restart();
+  ASSERT_TRUE(Recipes::IsNew(recipe));
+  Open(WindowKey::SkillView);
+  Press({"itemElementPrefab", "skillItemPrefab:1"});
+  Restart();
+  EXPECT_FALSE(Recipes::IsNew(recipe));
+}
+
 TEST_F(Menus, TheTwoPagesRoundTheirPricesApart) {
   struct Case {
     const char* each;
@@ -434,6 +471,15 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   EXPECT_EQ(hero().elements.Count(), 3);
   EXPECT_EQ(Profile().weapons_size(), 2);
   EXPECT_EQ(LocalData::Diamond(), 100u - 60 + 8 + 2 * 12);
+}
+
+TEST_F(Menus, ANoticeLeavesTheTitleOfTheQuestionBelowItReadable) {
+  Profile().set_randomweaponcount(2);
+  LocalData::SetDiamond(0);
+  Open(WindowKey::WeaponCardView);
+  Press({"randomBtn"});
+  Node *notice = ShownNode("noticeBg"), *title = SceneTree::Find<MakeSureView>()->node->FindDeep("plate");
+  EXPECT_GT(notice->WorldPosition().y - title->WorldPosition().y, (notice->Size().y + title->Size().y) / 2);
 }
 
 TEST_F(Menus, TheCarriedWeaponKeepsItsNameBesideAFullDrawer) {

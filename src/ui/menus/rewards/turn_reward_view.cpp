@@ -46,19 +46,13 @@ class TurnRewardView : public MenuView {
   void OnShown() override {
     isRunning = false;
     elementNumTxt->text = ParameterText(Tuning::WheelPrice);
-    ShowSpinsLeft();
     FillFixed(itemRewardItems, Sectors(), [](ItemRewardItem& cell, const Sector& sector) {
       cell.SetData(sector.reward.itemId, sector.reward.count, false, false, nullptr, true);
     });
   }
-  // The pointer is knocked aside by every peg that passes it.
   void Update() override {
-    int peg = int(std::floor(turnPanel->euler.z / sectorAngle + 0.5f));
-    if (std::exchange(lastPeg, peg) >= peg) return;
-    pointer->euler.z = -24;
-    Tween::Stop(pointer);
-    Tween::Rotate(pointer, 0, 0.18f);
-    Sound(Sounds::Press);
+    rewardNumTxt->text = Say("800213", {SpinsLeft()});  // midnight brings new ones
+    KnockPointer();
   }
 
   void TurnByElement() {
@@ -88,13 +82,21 @@ class TurnRewardView : public MenuView {
     if (SpinsLeft() <= 0) ShowToastOfKey("800215");
     return SpinsLeft() > 0;
   }
-  void ShowSpinsLeft() { rewardNumTxt->text = Say("800213", {SpinsLeft()}); }
+
+  // By every peg that passes it.
+  void KnockPointer() {
+    int peg = int(std::floor(turnPanel->euler.z / sectorAngle + 0.5f));
+    if (std::exchange(lastPeg, peg) >= peg) return;
+    pointer->euler.z = -24;
+    Tween::Stop(pointer);
+    Tween::Rotate(pointer, 0, 0.18f);
+    Sound(Sounds::Press);
+  }
 
   // Booked and paid in one save, whatever ends the game while the wheel turns.
   void StartTurn() {
     isRunning = true;
     Profile().set_turnrewardcount(Profile().turnrewardcount() + 1);
-    ShowSpinsLeft();
     std::vector<Sector> sectors = Sectors();
     size_t currIndex = DrawSector(sectors);
     surprise = sectors[currIndex].reward;

@@ -33,7 +33,9 @@ std::vector<const SkillRecipeVo*> Listed() {
 bool IsNew(const SkillRecipeVo& recipe) { return Held(recipe) && Held(recipe)->isnew(); }
 
 void MarkSeen(const SkillRecipeVo& recipe) {
-  if (auto* held = Held(recipe)) held->set_isnew(false);
+  if (!IsNew(recipe)) return;
+  Held(recipe)->set_isnew(false);
+  LocalData::SaveUserData();
 }
 
 std::string SkillName(const SkillRecipeVo& recipe) { return Say(SkillCFG::items[recipe.SkillId].Name); }

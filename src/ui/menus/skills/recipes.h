@@ -11,7 +11,7 @@ GameOldProto::SkillRecipe* Held(const SkillRecipeVo& recipe);  // none while he 
 const SkillRecipeVo* EquippedFor(const std::string& command);  // none when nothing is
 std::vector<const SkillRecipeVo*> Listed();                    // in the order of the table
 bool IsNew(const SkillRecipeVo& recipe);
-void MarkSeen(const SkillRecipeVo& recipe);  // goes into the next save
+void MarkSeen(const SkillRecipeVo& recipe);
 std::string SkillName(const SkillRecipeVo& recipe);
 
 // Its stars and the sign of its kind.
