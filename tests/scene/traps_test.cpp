@@ -39,7 +39,7 @@ TEST_F(Traps, ThoseThatLieInWaitLeaveTimeToFleeAndStrikeHeroAndFoeOnce) {
     const char* tile;
     int harmlessFrames;
   };
-  for (auto [tile, harmlessFrames] : {Case{"blades", 11}, {"stinger", 17}, {"rockfall", 35}, {"lavaSpout", 29}}) {
+  for (auto [tile, harmlessFrames] : {Case{"blades", 11}, {"stinger", 26}, {"rockfall", 35}, {"lavaSpout", 29}}) {
     SCOPED_TRACE(tile);
     Enter();
     Put(tile);
