@@ -50,6 +50,7 @@ void Skill_Immediate_PlantShooter::Pulse() {
 
 void Skill_Immediate_ThunderStorm::StartMagic() {
   if (!caster->isAI) return LastingSkill::StartMagic();
+  ShowMark(skillData->PreEffect);
   Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { LastingSkill::StartMagic(); });
 }
 

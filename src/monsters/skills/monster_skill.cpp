@@ -11,6 +11,11 @@ void MonsterSkill::ShowCasting() const {
   if (caster->isAI && caster->skillBase == this) caster->PlayAnimation(AnimationName::Skill_Attack1);
 }
 
+void MonsterSkill::ShowMark(const std::string& resName) {
+  LoadView(resName, logicPosition);
+  FillWithin(view, skillData->ReadyTime + skillData->EventTime);
+}
+
 void MonsterSkill::KillAfter(LFloat seconds) {
   DelayDo(seconds, [this] { Kill(); });
 }

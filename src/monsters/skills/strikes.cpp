@@ -67,8 +67,7 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
-  LoadView("Fx_foe_warn", logicPosition);
-  FillWithin(view, skillData->ReadyTime + skillData->EventTime);
+  ShowMark("Fx_foe_warn");
   Announce(ReadyPose(), AttackPose(), [this] { DoDamage(); });
 }
 
