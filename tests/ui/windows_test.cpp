@@ -223,6 +223,22 @@ TEST_F(WindowTest, NoticesRiseOneAfterAnother) {
   Wait(2);
   EXPECT_EQ(shown(), "");
 
+  NoticeMsg::Show("fifteen letters and fifteen more");
+  Wait(0.35f);
+  NoticeMsg::Show("\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57\u5b57");
+  Wait(2.1f);
+  EXPECT_EQ(shown().size(), 2u) << "2.5 s to read either of them";
+  Wait(0.4f);
+  EXPECT_EQ(shown().size(), 1u);
+  Wait(1);
+
+  const std::string more = " is read for more than two seconds";
+  for (const char* text : {"a", "b", "c", "d"}) NoticeMsg::Show(text + more), Wait(0.35f);
+  NoticeMsg::Show("b" + more);
+  EXPECT_EQ(shown(), "abcd") << "once, in its own place";
+  for (const char* text : {"e", "f"}) NoticeMsg::Show(text + more), Wait(0.35f);
+  EXPECT_EQ(shown(), "cdef") << "four at most";
+
   for (int i = 0; i < 10; i++)
     EventSystem::DispatchEvent(EventType::ShowMoneyMsg, Notice{std::to_string(i), ShowMsgColorType::Gold});
   EXPECT_EQ(UIRoot::Instance->scene->ChildCount(), 1);

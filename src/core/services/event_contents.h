@@ -9,7 +9,7 @@ enum class ShowMsgColorType;
 struct Notice {
   std::string text;
   ShowMsgColorType color;
-  float seconds = 1.2f;  // on the screen
+  float seconds = 1.2f;  // a notice stands for, and longer when it takes longer to read
 };
 
 // ShowDialogue; without one the box closes.

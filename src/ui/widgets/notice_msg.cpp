@@ -4,6 +4,7 @@
 #include "data/tables/language_manager.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
+#include "engine/text/rich_text.h"
 #include "engine/time.h"
 #include "engine/ui/text.h"
 #include "ui/framework/base_view.h"
@@ -13,7 +14,8 @@ COMPONENT(NoticeMsg);
 
 namespace {
 constexpr double secondsBetweenNotices = 0.3, secondsBetweenGains = 0.07;
-constexpr float gainSize = 20;  // so small that a whole treasure can be picked up in the middle of a fight
+constexpr size_t mostNotices = 4;  // at once: more would cover the fight
+constexpr float gainSize = 20;     // so small that a whole treasure can be picked up in the middle of a fight
 
 std::string Colored(const Notice& notice) {
   const std::string& text = notice.text;
@@ -26,6 +28,14 @@ std::string Colored(const Notice& notice) {
       return Tinted("#0095FFFF", text);
   }
   return "";
+}
+
+// Calm reading takes a moment to notice it, and then a second for 15 letters or 7 signs of the far east.
+double SecondsOf(const Notice& notice) {
+  constexpr char32_t farEast = 0x2E80;  // the first of them
+  double reading = 0.5;
+  for (char32_t sign : ReadRichText(notice.text).characters) reading += 1.0 / (sign < farEast ? 15 : 7);
+  return std::max<double>(notice.seconds, reading);
 }
 }  // namespace
 
@@ -43,10 +53,18 @@ void NoticeMsg::OnHidden() {
   EventSystem::RemoveEvent(EventType::ShowMoneyMsg, {this, &NoticeMsg::ShowMsg});
 }
 
+// One that still stands is not said twice: it starts anew in its place.
 void NoticeMsg::OnShowMsg(const EventData& data) {
   Notice notice = data.data.Get<Notice>();
-  if (Time::now - lastTime > secondsBetweenNotices) return PopMsg(notice);
-  if (std::ranges::find(msgStrList, notice.text, &Notice::text) == msgStrList.end()) msgStrList.push_back(notice);
+  auto isSame = [&](const auto& other) { return other.text == notice.text; };
+  if (auto same = std::ranges::find_if(notices, isSame); same != notices.end()) {
+    same->until = Time::now + SecondsOf(notice);
+    Tween::Value(same->node, 1.1f, 1, 0.2f, [said = same->node](float size) { said->scale = {size, size, 1}; });
+  } else if (Time::now - lastTime > secondsBetweenNotices) {
+    PopMsg(notice);
+  } else if (std::ranges::none_of(msgStrList, isSame)) {
+    msgStrList.push_back(notice);
+  }
 }
 
 Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
@@ -56,21 +74,25 @@ Node* NoticeMsg::CopyLabel(const std::string& text, Node* parent) {
 }
 
 void NoticeMsg::PopMsg(const Notice& message) {
+  if (notices.size() == mostNotices) notices.front().until = 0;
   lastTime = Time::now;
   Node* notice = Prefab::Copy(noticeBg, node);
   notice->SetSize(CopyLabel(Colored(message), notice)->Get<Text>()->Layout().size + Vec2{48, 10});
   Tween::Value(notice, 0, 50, 0.8f, [notice](float up) { notice->position = {0, std::round(up), 0}; });
-  notice->DestroyAfter(message.seconds);
-  notices.push_back(notice);
+  notices.push_back({notice, message.text, Time::now + SecondsOf(message)});
 }
 
-// Whoever is being caught up by the next notice is pushed on.
+// Whoever is being caught up by the next notice is pushed on. At the upper edge all of them make room.
 void NoticeMsg::LateUpdate() {
-  std::erase_if(notices, [](const Handle<Node>& notice) { return !notice; });
+  if (notices.empty()) return;
   for (size_t i = notices.size(); i-- > 1;) {
-    Node &older = *notices[i - 1], &newer = *notices[i];
+    Node &older = *notices[i - 1].node, &newer = *notices[i].node;
     older.position.y = std::max(older.position.y, newer.position.y + std::round((older.Size().y + newer.Size().y) / 2));
   }
+  const Node& highest = *notices.front().node;
+  float edge = std::round(node->Parent()->Size().y / 2) - node->position.y;
+  float beyond = std::max(0.f, highest.position.y + std::round(highest.Size().y / 2) - edge);
+  for (const Standing& notice : notices) notice.node->position.y -= beyond;
 }
 
 void NoticeMsg::ShowMsg(const EventData& data) {
@@ -103,6 +125,11 @@ void NoticeMsg::ShowMsg_() {
 }
 
 void NoticeMsg::Update() {
+  std::erase_if(notices, [](const Standing& notice) {
+    bool isOver = notice.until <= Time::now;
+    if (isOver) notice.node->Destroy();
+    return isOver;
+  });
   if (!msgStrList.empty() && Time::now - lastTime > secondsBetweenNotices) {
     Notice notice = msgStrList.front();
     msgStrList.pop_front();

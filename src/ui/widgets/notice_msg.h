@@ -31,7 +31,12 @@ class NoticeMsg : public Component {
 
   double lastTime = -1;  // when the last notice started
   std::deque<Notice> msgStrList;
-  std::vector<Handle<Node>> notices;  // on the screen, the oldest first
+  struct Standing {
+    Handle<Node> node;
+    std::string text;
+    double until;
+  };
+  std::vector<Standing> notices;  // on the screen, the oldest first
   std::deque<std::string> msgLists;
   double showTime = 0;  // when the next gain may start
 };
