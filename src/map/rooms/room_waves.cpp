@@ -107,7 +107,7 @@ void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
 void TellOfCall(const ActorPlayer& called, const ActorData& caller) {
   if (!called.IsLocalPlayer()) return;
   Windows::CloseDialogs();
-  if (!called.actorData->isDead || called.isGhost) ShowToastFor(3, Say("870051", {caller.nickName}));
+  if (!called.actorData->isDead || called.isGhost) ShowToastFor(5, Say("870051", {caller.nickName}));
 }
 
 // A hero whom a skill has carried into or through the bars could never finish the fight.
