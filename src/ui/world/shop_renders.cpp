@@ -66,7 +66,7 @@ class SceneFuncAltarItemRender : public PricedGood {
   void LateUpdate() override {
     constexpr float overBars = 0.13f;
     Node* head = BuyersHead();
-    if (!head) return OnDestroyed();
+    if (!head) return Lower();
     if (!raised)
       ResourceManager::Instance()->LoadMapItem("Func/RaisedGood", [this](const Prefab* prefab) {
         if (!prefab) return;
@@ -75,11 +75,12 @@ class SceneFuncAltarItemRender : public PricedGood {
       });
     if (raised) raised->position = {node->WorldPosition().x, head->WorldPosition().y + overBars, 0};
   }
-  void OnDestroyed() override {
-    if (raised) raised->Destroy();
-  }
+  void OnDestroyed() override { Lower(); }
 
  private:
+  void Lower() {
+    if (raised) raised->Destroy();
+  }
   Node* BuyersHead() const {
     Ptr<ActorPlayer> hero = ClientData::actorPlayer;
     bool mayBuy = hero && hero->view && hero->actorData->actionItem && hero->actorData->actionItem->view == node;
