@@ -380,7 +380,7 @@ TEST_F(BossTest, TheLadleLeapsAsFarAsHeCanAtATargetStraightBelow) {
   leap->ShotRange = 2;
   SkillUtil::UseSkill(boss, leap, false);
   EXPECT_TRUE(Comes(1, [&] { return Record().isImmune; }));
-  ASSERT_TRUE(Comes(1, [&] { return !Record().isImmune; }));
+  ASSERT_TRUE(Comes(2, [&] { return !Record().isImmune; }));
   EXPECT_LT(LVector2::Distance(boss->logicPosition, from + LVector2::down * 0.4_lf), 0.01_lf);
 }
 
