@@ -21,6 +21,7 @@ TEST_F(ScreenTest, ButtonsAnswerOnReleaseAndOnlyOverThemselves) {
   EXPECT_EQ(told, "d");
   EXPECT_EQ(HitTest({0, 0}), screen->Child("a"));
   Frame("1 down 2 200 0");  // a second finger has its own button
+  EXPECT_TRUE(Input::PointerDown());
   Frame("1 up 2");
   Frame("1 up 1");
   EXPECT_EQ(told, "dbuc");

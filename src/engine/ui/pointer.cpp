@@ -1,7 +1,5 @@
 #include "engine/ui/pointer.h"
 
-#include <numbers>
-
 #include "engine/guard.h"
 
 namespace {
@@ -39,17 +37,22 @@ void Tell(const Handle<PointerHandler>& handler, void (PointerHandler::*event)(c
 
 // Free paper around a widget belongs to it, or to the nearest of several: thumbs land beside what they mean.
 PointerHandler* WidgetNear(Vec2 position) {
-  constexpr float step = 4;
-  constexpr int directions = 16;
-  const float reach = Input::UsesFingers() ? 24 : 0;
   Node* hit = HitTest(position);
   PointerHandler* widget = HandlerFor(hit, &PointerHandler::TakesPresses);
-  for (float away = step; hit && !widget && away <= reach; away += step)
-    for (int i = 0; i < directions && !widget; i++) {
-      float angle = 2 * std::numbers::pi_v<float> * float(i) / directions;
-      Vec2 beside = position + Vec2{std::cos(angle), std::sin(angle)} * away;
-      widget = HandlerFor(HitTest(beside), &PointerHandler::TakesPresses);
-    }
+  if (widget || !hit) return widget;
+  float reach = Input::UsesFingers() ? 24 : 0;
+  auto look = [&](Node* node) {
+    if (!node->takesHits || !node->IsActive()) return;
+    Rect rect = node->LocalRect();
+    Affine place = node->WorldPlace();
+    Vec2 beside = place.Inverse().Apply(position);
+    Vec2 edge = place.Apply({std::clamp(beside.x, rect.x + 1, rect.x + std::max(rect.width - 1, 1.f)),
+                             std::clamp(beside.y, rect.y + 1, rect.y + std::max(rect.height - 1, 1.f))});
+    float away = Length(edge - position);
+    if (!(away < reach)) return;
+    if (PointerHandler* found = HandlerFor(HitTest(edge), &PointerHandler::TakesPresses)) widget = found, reach = away;
+  };
+  for (Node* root : InterfaceRoots()) root->Visit(look);
   return widget;
 }
 
