@@ -1,6 +1,8 @@
 #include "actors/hero/stick_direction.h"
 
+#include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "map/grid/map_grid.h"
 
 namespace {
 // Degrees within a quarter turn: up to which angle the stick snaps to which direction.
@@ -19,4 +21,46 @@ Vec2 BattleUtil::GetDirect(Vec2 direct) {
   while (within >= snap->below && snap->to < 90) snap++;
   float turn = (quarter + snap->to) * degree, length = Length(direct);
   return {std::cos(turn) * length, std::sin(turn) * length};
+}
+
+namespace {
+constexpr LFloat diagonal = 0.7071_lf;
+constexpr LVector2 compass[] = {{1, 0},  {diagonal, diagonal},   {0, 1},  {-diagonal, diagonal},
+                                {-1, 0}, {-diagonal, -diagonal}, {0, -1}, {diagonal, -diagonal}};
+
+bool IsNoWall(LVector2 place) {
+  return !MapManager::mapObstacles.Contains(MapManager::Key(MapManager::GetGrid(place)));
+}
+
+bool IsClear(LVector2 from, LVector2 way, LFloat reach, auto isFree) {
+  constexpr LFloat step = 0.02_lf;
+  for (LFloat along = step; along <= reach; along += step)
+    if (!isFree(from + way * along)) return false;
+  return true;
+}
+}  // namespace
+
+// Before a hole he turns in time, if it reaches into his way by no more than half a cell or he can run along it. A wall
+// he may touch, and along it he slides by himself: only its corners are rounded, by a third of a cell.
+// Who can't fall isn't helped, nor who is confused and runs the other way.
+Vec2 BattleUtil::PastEdges(const ActorBase& hero, Vec2 direct) {
+  constexpr LFloat foresight = 0.14_lf, touch = 0.04_lf, corner = 0.07_lf, cosineOf60Degrees = LFloat::half;
+  const ActorData& record = *hero.actorData;
+  float length = Length(direct);
+  if (length == 0 || record.isImmune || record.isCarried || record.isChaos) return direct;
+  auto isFirm = [&](LVector2 place) { return hero.HasGroundAt(place); };
+  LVector2 way{LFloat(direct.x / length), LFloat(direct.y / length)}, here = hero.logicPosition;
+  bool isAtWall = !IsClear(here, way, touch, IsNoWall);
+  if (!isAtWall && IsClear(here, way, foresight, isFirm)) return direct;
+
+  LFloat nearest = cosineOf60Degrees;
+  for (LVector2 turned : compass) {
+    LFloat nearness = LVector2::Dot(turned, way);
+    if (nearness <= nearest || (isAtWall && (turned.x == 0 || turned.y == 0))) continue;
+    if (!IsClear(here, turned, 2 * foresight, isFirm)) continue;
+    if (!IsClear(here - way * corner, turned, 2 * foresight, IsNoWall)) continue;
+    nearest = nearness;
+    direct = turned.ToVector2() * length;
+  }
+  return direct;
 }

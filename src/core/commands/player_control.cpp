@@ -117,7 +117,8 @@ void PlayerControl::WalkTowards(float x, float y) {
   bool isStalled = moveHeldSince && Time::now > *moveHeldSince + answerSeconds && !GameLogic::isPause &&
                    !ClientData::actorData->moveState;
   if (mustMoveAgain || isStalled) Walk(true);
-  int32_t qx = Whole(x, moveFactor), qy = Whole(y, moveFactor);
+  Vec2 way = BattleUtil::PastEdges(*ClientData::actorPlayer, {x, y});
+  int32_t qx = Whole(way.x, moveFactor), qy = Whole(way.y, moveFactor);
   if (qx == MoveX && qy == MoveY) return;
   MoveX = qx, MoveY = qy;
   LockStepUtil::MoveDirect(qx, qy);
