@@ -27,6 +27,7 @@ class Restarts : public testing::Test {
     Profile().set_nickname("Pip");
     Profile().add_flags(GameOldProto::GuideOver);
     GameData::isGuide = false;
+    LocalData::SaveUserData();
     MapManager::EnterHome(true);
   }
 

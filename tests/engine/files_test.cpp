@@ -104,14 +104,13 @@ TEST(Files, AFolderIsHeldByOneGameUntilItEndsHoweverItDoes) {
   close(ready[0]), close(ready[1]);
 }
 
-TEST(Files, SetAsideNothingIsOverwritten) {
-  ExpectError("can't be used");
+TEST(Files, NoCopyTakesThePlaceOfAnother) {
   TestFolder folder;
   for (std::string bytes : {"first", "second"}) {
     FileUtils::SaveData(bytes, "profile");
-    FileUtils::SetAside("profile");
+    FileUtils::KeepCopy("profile", ".damaged");
   }
-  EXPECT_EQ(FileUtils::LoadData("profile"), std::nullopt);
+  EXPECT_EQ(FileUtils::LoadData("profile"), "second");
   EXPECT_EQ(FileUtils::LoadData("profile.damaged1"), "first");
   EXPECT_EQ(FileUtils::LoadData("profile.damaged2"), "second");
 }

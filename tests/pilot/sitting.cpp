@@ -93,6 +93,7 @@ class Sitting {
     LocalData::userData->set_nickname("Pip");
     LocalData::userData->add_flags(GameOldProto::GuideOver);
     GameData::isGuide = false;
+    LocalData::SaveUserData();
     MapManager::EnterHome(true);
   }
 

@@ -121,7 +121,6 @@ TEST_F(LoadingTest, TheOnlyProfileOfAnotherDeviceIsHisUntilHeNamesHimselfHere) {
   std::filesystem::remove(folder.path + "/device");
   Preferences::DeleteAll();
   EXPECT_EQ(NameAfterStart(), "Zoë") << "again";
-  EXPECT_EQ(DeviceId(""), other);
 
   save(third, "Mara");
   EXPECT_EQ(NameAfterStart(), "Zoë") << "who plays here";

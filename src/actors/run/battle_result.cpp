@@ -135,7 +135,6 @@ List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   KeepRecipes(profile, run);
   profile.set_isdead(false);
   LocalData::NewBattleData(Pass);
-  LocalData::SaveBattleData();
   return leftBehind;
 }
 
@@ -143,6 +142,7 @@ void BattleUtil::LeaveTogether() {
   if (std::exchange(GameData::isGameOver, true) || Room::roomMode == RoomMode::Chicken) return;
   LandHeaps();
   BookRun(LocalData::RunningBattle());
+  LocalData::SaveBattleData();
 }
 
 void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel) {
@@ -150,6 +150,7 @@ void BattleUtil::ShowResult(LevelResultEnum result, uint32_t level, uint32_t sub
   GameData::isGameOver = true;
   GameMode gameMode = LocalData::battleData->gamemode();
   ClientData::actorData->leftBehind = BookRun(LocalData::RunningBattle());
+  LocalData::SaveBattleData();
   Windows::Push(WindowKey::LevelResultDetailView, {result, level, sublevel, gameMode});
   GameData::gotoNextLevelType = LevelType::None;
 }

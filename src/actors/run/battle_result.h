@@ -13,8 +13,8 @@ namespace BattleUtil {
 void CheckGameResult();  // of friends and rivals
 // Counts once, and books the run.
 void ShowResult(LevelResultEnum result, uint32_t level, uint32_t sublevel);
-// Puts what was gathered into the profile and ends the run. Returns the cutlery and parcels without a free place
-// there.
+// Puts what was gathered into the profile and ends the run, but doesn't save. Returns the cutlery and parcels without a
+// free place there.
 List<uint32_t> BookRun(const GameOldProto::BattleData& run);
 // Out of a shared battle before its end. What he has found is his, but in the arena nothing is.
 void LeaveTogether();

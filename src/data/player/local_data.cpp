@@ -1,7 +1,5 @@
 #include "data/player/local_data.h"
 
-#include <google/protobuf/util/message_differencer.h>
-
 #include "actors/body/actor_data.h"
 #include "actors/run/battle_result.h"
 #include "actors/run/run_flow.h"
@@ -9,7 +7,6 @@
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/gains.h"
-#include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
 #include "data/player/version.h"
 #include "data/tables/hero_tables.h"
@@ -29,95 +26,22 @@ using GameOldProto::BattleData;
 using GameOldProto::UserData;
 
 namespace {
-std::string ProfileFile() { return SafeFileName(RemoteData::AccountId) + "_u"; }
-std::string RunFile() { return SafeFileName(RemoteData::AccountId) + "_b"; }
+SavedGame atGate;
+SavedGame latest;          // of a run that can't be resumed it holds more than its last gate
+bool isWritten = true;     // whether the disk has taken it
+bool isUntouched = false;  // by the player, since the start
 
-// Files that are there but couldn't be read: nothing is saved over them.
-std::set<std::string> unreadableFiles;
-// Files of another version of which no copy is kept yet: nothing is saved over these before there is room for one.
-std::set<std::string> uncopiedFiles;
-
-bool MayReplace(const std::string& file) {
-  if (uncopiedFiles.contains(file) && Guard("saves", [&] { FileUtils::KeepCopy(file); })) uncopiedFiles.erase(file);
-  return !uncopiedFiles.contains(file) && !unreadableFiles.contains(file);
-}
-
-// Reads one message, if there is a usable one. What can't be used keeps a file of its own, and so does what comes from
-// another version and was changed to be used.
-template <class Message>
-bool ReadSave(const std::string& file, Message& message, bool (*admit)(Message&)) {
-  std::optional<std::string> bytes;
-  if (!Guard("saves", [&] { bytes = FileUtils::LoadData(file); })) unreadableFiles.insert(file);
-  if (!bytes) return false;
-  Message asItWas;
-  if (!asItWas.ParseFromString(*bytes) || !admit(message = asItWas)) {
-    FileUtils::SetAside(file);
-    uncopiedFiles.insert(file);  // in case it couldn't be
-    LocalData::damage = file == RunFile() ? "870105" : "870031";
-    return false;
-  }
-  if (google::protobuf::util::MessageDifferencer::Equals(message, asItWas)) return true;
-  uncopiedFiles.insert(file);
-  if (MayReplace(file)) FileUtils::SaveData(message.SerializeAsString(), file);  // or each start would keep a copy
-  return true;
-}
-
-// What a player finds who comes back: his profile, and the run as it stood at the last gate.
-struct Saves {
-  UserData profile;
-  BattleData run;
-};
-Saves atGate;
-Saves written;          // the latest: of a run that can't be resumed it holds more than its last gate
-bool isWritten = true;  // whether the disk has taken it
-BattleData writtenRun;  // the one on the disk that belongs to the profile there
-
-bool WriteRun(BattleData& run) {
-  run.set_savenumber(writtenRun.savenumber());
-  if (run.SerializeAsString() == writtenRun.SerializeAsString()) return true;
-  run.set_savenumber(run.savenumber() + 1);
-  BattleData file = run;
-  *file.mutable_before() = writtenRun;
-  return FileUtils::SaveData(file.SerializeAsString(), RunFile());
-}
-
-// Two files, and one save: the profile names its run, whose file also holds the run before, for a game that ends
-// between the two.
-bool WriteBoth(const Saves& saves) {
-  bool mayReplaceRun = MayReplace(RunFile());
-  if (!MayReplace(ProfileFile())) return false;
-  UserData profile = saves.profile;
-  BattleData run = mayReplaceRun ? saves.run : writtenRun;
-  if (!WriteRun(run)) return false;
-  profile.set_runnumber(run.savenumber());
-  if (!FileUtils::SaveData(profile.SerializeAsString(), ProfileFile())) return false;
-  writtenRun = run;
-  return mayReplaceRun;
-}
-
+// Who only looks in on an old computer doesn't make its saves the newest. But he hears at once if nothing can be saved.
 // Preferences go along, since they know the device's name too: a full disk may have refused it at the start.
-void Write(const Saves& saves) {
-  written = saves;
-  isWritten = WriteBoth(written);
+void Flush() {
+  isWritten = isUntouched ? FileUtils::HasRoomFor(latest.profile.SerializeAsString()) : SaveFiles::Write(latest);
   if (isWritten) Preferences::Save();
 }
 
-bool ReadUserData() {
-  UserData profile;
-  if (!ReadSave(ProfileFile(), profile, AdmitProfile)) return false;
-  LocalData::SetUserData(profile);
-  return true;
-}
-
-bool ReadBattleData() {
-  BattleData file;
-  if (!ReadSave(RunFile(), file, AdmitRun)) return false;
-  BattleData run = file.savenumber() == LocalData::userData->runnumber() ? file : file.before();
-  run.clear_before();
-  if (run.savenumber() != LocalData::userData->runnumber() || run.worlds().empty() || !AdmitRun(run)) return false;
-  writtenRun = run;
-  LocalData::SetBattleData(run);
-  return true;
+void Write(const SavedGame& saves) {
+  latest = saves;
+  isUntouched = false;
+  Flush();
 }
 
 // Also what a later release teaches everybody, but never in the place of what he casts.
@@ -173,21 +97,19 @@ void CopyAll(const List<Entry>& entries, Saved* saved) {
 }  // namespace
 
 void LocalData::LoadData() {
-  unreadableFiles.clear();
-  uncopiedFiles.clear();
-  damage = nullptr;
   FileUtils::RemoveUnfinished();
-  bool isNewPlayer = !ReadUserData();
-  if (isNewPlayer) NewUserData();
+  SaveFiles::Found found = SaveFiles::Read();
+  if (found.profile) SetUserData(*found.profile);
+  else NewUserData();
   BringUpToDate(*userData);
-  writtenRun.Clear();
-  writtenRun.set_savenumber(userData->runnumber());
-  bool isRunUnderWay = !isNewPlayer && ReadBattleData();
-  atGate.run = writtenRun;
-  if (!isRunUnderWay) NewBattleData(GameOldProto::Pass);
-  else if (userData->isdead()) BattleUtil::BookRun(*battleData);
+  if (found.run) SetBattleData(*found.run);
+  else NewBattleData(GameOldProto::Pass);
+  if (found.run && userData->isdead()) BattleUtil::BookRun(*battleData);
   userData->set_isdead(false);
-  SaveUserData();
+  SaveLater();
+  if (!found.run) latest.run = atGate.run = {};  // one is saved once he is at home
+  isUntouched = true;
+  Flush();
   GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
   ClientData::Init(false);
   RankManager::Init();
@@ -310,6 +232,8 @@ void LocalData::SaveBattleData() {
   Write(atGate);
 }
 
+void LocalData::SaveLater() { latest = atGate = {*userData, *battleData}; }
+
 void LocalData::SynBattleData() {
   // Counted in the profile now: a resumed run must not count them again.
   ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
@@ -319,7 +243,7 @@ void LocalData::SynBattleData() {
 }
 
 void LocalData::SaveGivenUp() {
-  Saves now{*userData, RunningBattle()};
+  SavedGame now{*userData, RunningBattle()};
   now.profile.set_isdead(true);
   Write(now);
 }
@@ -334,8 +258,8 @@ void SaveGain(const std::function<void(UserData&)>& give) {
   give(*LocalData::userData);
   if (!MapManager::IsBetweenGates()) return LocalData::SaveUserData();
   give(atGate.profile);
-  give(written.profile);
-  Write(written);
+  give(latest.profile);
+  Write(latest);
 }
 
 UserData& LocalData::ProfileAtGate() { return atGate.profile; }
@@ -376,12 +300,12 @@ BattleData LocalData::RunningBattle() {
 }
 
 void LocalData::SaveAgain() {
-  if (!isWritten && unreadableFiles.empty()) Write(written);
+  if (!isWritten && SaveFiles::AreReadable()) Flush();
 }
 
-const char* LocalData::Trouble() {
-  if (isWritten) return nullptr;
-  return unreadableFiles.empty() ? "19900014" : "19900001";
+SaveNotice LocalData::Trouble() {
+  if (isWritten) return SaveNotice::None;
+  return SaveFiles::AreReadable() ? SaveNotice::CannotWrite : SaveNotice::CannotRead;
 }
 
 void LocalData::SaveActorLevel() {
@@ -403,6 +327,6 @@ bool LocalData::CheckNewDay() {
   userData->set_dailysigntodayreward(false);
   userData->set_adscount(0);
   userData->set_loginlasttime(PackTime(now));
-  SaveUserData();
+  SaveLater();
   return true;
 }

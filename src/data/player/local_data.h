@@ -1,7 +1,8 @@
-// The player's profile and the run he is in, and their two files. Loading, a new profile or run and a snapshot put a
-// new message in place of the old one: reach them through LocalData each time.
+// The player's profile and the run he is in. Loading, a new profile or run and a snapshot put a new message in place of
+// the old one: reach them through LocalData each time.
 #pragma once
 #include "core/simulation/memory.h"
+#include "data/player/save_files.h"
 #include "proto/game.pb.h"
 
 struct LocalData {
@@ -36,6 +37,9 @@ struct LocalData {
   // has used, paid or found since then would be lost for nothing, or found twice.
   static void SaveUserData();
   static void SaveBattleData();  // with the profile, so that neither is ever newer than the other
+  // With the first save that the player causes: for what a start or the calendar alone changes. His other computer may
+  // hold newer saves.
+  static void SaveLater();
   // The run as it stands now, between two of its levels.
   static void SynBattleData();
   static GameOldProto::BattleData RunningBattle();
@@ -48,8 +52,7 @@ struct LocalData {
 
   // What the disk hasn't taken yet. Every few seconds, and when the game is put away.
   static void SaveAgain();
-  static const char* Trouble();                // the text that says why nothing is saved now; none while all is well
-  static inline const char* damage = nullptr;  // the text that says which save couldn't be used, until he has read it
+  static SaveNotice Trouble();  // why nothing is saved now; none while all is well
 
   // Level and experience of the hero in play.
   static void SaveActorLevel();

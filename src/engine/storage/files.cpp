@@ -70,17 +70,34 @@ void FlushFolder(const std::string& path) {
 }
 
 // The folder may be shared with others: nobody can lay a link in the way of a name by chance.
-void Replace(const std::string& path, const std::string& bytes) {
+template <class Use>
+void WithFreshFile(const std::string& path, const std::string& bytes, Use use) {
   std::string fresh = path + unfinishedMark + "XXXXXX";
   OpenFile file(mkostemp(fresh.data(), O_CLOEXEC), path);
   try {
     WriteThrough(bytes, file, path);
-    if (std::rename(fresh.c_str(), path.c_str()) != 0) throw FileError("Can't replace", path);
+    use(fresh.c_str());
   } catch (...) {
     unlink(fresh.c_str());
     throw;
   }
+}
+
+void Replace(const std::string& path, const std::string& bytes) {
+  WithFreshFile(path, bytes, [&](const char* fresh) {
+    if (std::rename(fresh, path.c_str()) != 0) throw FileError("Can't replace", path);
+  });
   FlushFolder(std::filesystem::path(path).parent_path());
+}
+
+bool Succeeds(const std::function<void()>& write) {
+  try {
+    write();
+    return true;
+  } catch (const std::exception& error) {
+    LogErrorOnce(error.what());
+    return false;
+  }
 }
 }  // namespace
 
@@ -116,13 +133,12 @@ bool FileUtils::SaveData(const std::string& bytes, const std::string& path) {
 }
 
 bool FileUtils::SaveWhole(const std::string& bytes, const std::string& full) {
-  try {
-    Replace(full, bytes);
-    return true;
-  } catch (const std::exception& error) {
-    LogErrorOnce(error.what());
-    return false;
-  }
+  return Succeeds([&] { Replace(full, bytes); });
+}
+
+bool FileUtils::HasRoomFor(const std::string& bytes) {
+  MakePersistentFolder();
+  return Succeeds([&] { WithFreshFile(Persistent() + "room", bytes, unlink); });
 }
 
 void FileUtils::RemoveUnfinished() {
@@ -134,14 +150,8 @@ void FileUtils::RemoveUnfinished() {
       std::filesystem::remove(file, ignored);
 }
 
-void FileUtils::SetAside(const std::string& path) {
-  std::string full = Persistent() + path, aside = FreeNameFor(full + ".damaged");
-  if (std::rename(full.c_str(), aside.c_str()) != 0) LogError(FileError("Can't set aside", full).what());
-  else LogError(full + " can't be used and is kept as " + aside);
-}
-
-void FileUtils::KeepCopy(const std::string& path) {
-  std::string full = Persistent() + path, copy = FreeNameFor(full + ".before");
+void FileUtils::KeepCopy(const std::string& path, const std::string& ending) {
+  std::string full = Persistent() + path, copy = FreeNameFor(full + ending);
   std::optional<std::string> bytes = LoadData(path);
   if (!bytes) return;
   Replace(copy, *bytes);
@@ -154,8 +164,6 @@ std::string SafeFileName(std::string id) {
   return id;
 }
 
-void KeepDeviceId(const std::string& id) { FileUtils::SaveData(id, "device"); }
-
 std::string DeviceId(const std::string& lastKnown) {
   auto isId = [](const std::string& id) { return id.size() == 32 && id.find_first_not_of(hexDigits) == id.npos; };
   std::optional<std::string> kept;
@@ -165,6 +173,6 @@ std::string DeviceId(const std::string& lastKnown) {
   std::random_device random;
   std::string id = isId(lastKnown) ? lastKnown : "";
   while (id.size() < 32) id += hexDigits[random() % 16];
-  if (isReadable) KeepDeviceId(id);
+  if (isReadable) FileUtils::SaveData(id, "device");
   return id;
 }

@@ -11,12 +11,12 @@ struct FileUtils {
   // and leaves the old content.
   static bool SaveData(const std::string& bytes, const std::string& path);
   static bool SaveWhole(const std::string& bytes, const std::string& full);  // the same in any folder
+  static bool HasRoomFor(const std::string& bytes);                          // tries it, and changes nothing
   // What a game left half written when it was killed.
   static void RemoveUnfinished();
 
-  // Gives a file that can't be used a name of its own beside the old one, so that nothing overwrites it.
-  static void SetAside(const std::string& path);
-  static void KeepCopy(const std::string& path);
+  // Beside the file, with this ending and a number of its own.
+  static void KeepCopy(const std::string& path, const std::string& ending);
 };
 
 // An id as it may stand in a file's name: nothing in it leads to another folder.
@@ -29,4 +29,3 @@ bool HoldPersistentFolder();
 
 // A random name that this installation keeps. Where its file is lost or damaged, the name last known takes its place.
 std::string DeviceId(const std::string& lastKnown);
-void KeepDeviceId(const std::string& id);  // in place of the one it had

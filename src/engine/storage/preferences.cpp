@@ -101,8 +101,10 @@ T Get(const std::string& key, const T& missing) {
   return value ? *value : missing;
 }
 
-void Set(const std::string& key, Value value) {
-  Settings().values[key] = std::move(value);
+void Set(const std::string& key, const Value& value) {
+  auto [held, isNew] = Settings().values.try_emplace(key, value);
+  if (!isNew && held->second == value) return;
+  held->second = value;
   Settings().isChanged = true;
 }
 }  // namespace

@@ -116,7 +116,8 @@ void MapManager::EnterHome(bool isInit) {
   CameraManager::Instance()->SetCameraGray(false);
   Ptr<MapRoom> room = Make<MapRoom>(RoomType::None, 20, 20);
   LocalData::NewBattleData(GameOldProto::Pass);
-  LocalData::SaveBattleData();
+  if (isInit) LocalData::SaveLater();
+  else LocalData::SaveBattleData();
   ClientData::Init(false);
   HasCheckNewDay = 1;
   std::string name = GameData::isGuide ? "GuideScene" : "HomeScene";

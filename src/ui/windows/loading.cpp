@@ -4,6 +4,7 @@
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/player/profile_checks.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
@@ -40,32 +41,32 @@ bool CarryOverProfile(std::string& account) {
   return hasMoved;
 }
 
-// A file that can't be read now is somebody's too.
-bool HasOwner(const std::string& account) {
-  bool hasOwner = true;
+// None where there is no whole profile, or where it can't be read now.
+std::optional<std::string> NickNameOf(const std::string& account) {
+  std::optional<std::string> name;
   Guard("saves", [&] {
     GameOldProto::UserData profile;
     std::optional<std::string> bytes = FileUtils::LoadData(account + "_u");
-    hasOwner = bytes && (!profile.ParseFromString(*bytes) || !profile.nickname().empty());
+    if (bytes && profile.ParseFromString(*bytes) && AdmitProfile(profile)) name = profile.nickname();
   });
-  return hasOwner;
+  return name;
 }
 
-// Where nobody has given himself a name yet, the only profile of another device is his: he has copied it here, or this
-// one's name is lost. He goes on under that name, and may copy it again.
-void TakeOverOnlyProfile(std::string& account) {
-  if (HasOwner(account)) return;
+// Where nothing of his own ever lay under this device's name, he goes on with the profile of another device that was
+// played here last, or with the only one: he has copied it here, or this device's name is lost. A sync program may
+// bring his own later.
+std::string AccountWithProfile(const std::string& own) {
   std::vector<std::string> others;
   std::error_code ignored;
   for (auto& file : std::filesystem::directory_iterator(PersistentFolder(), ignored)) {
-    std::string name = file.path().filename();
-    if (!name.starts_with(RemoteData::devicePrefix) || !name.ends_with("_u")) continue;
-    name.resize(name.size() - 2);
-    if (HasOwner(name)) others.push_back(name);
+    std::string name = file.path().filename(), account = name.substr(0, name.rfind('_'));
+    bool isProfile = name.ends_with("_u"), isNameless = isProfile && NickNameOf(account) == "";
+    if (account == own && !isNameless) return own;
+    if (account.starts_with(RemoteData::devicePrefix) && isProfile && !isNameless) others.push_back(account);
   }
-  if (others.size() != 1) return;
-  account = others[0];
-  KeepDeviceId(account.substr(std::strlen(RemoteData::devicePrefix)));
+  std::string last = Preferences::GetString("AccountId");
+  if (std::ranges::count(others, last)) return last;
+  return others.size() == 1 ? others[0] : own;
 }
 
 // The hero beside the jar that he goes into, and postcards of the others.
@@ -113,7 +114,7 @@ void Loading::CheckInit() {
   if (isSecondGame) return StartRoutine(this, SayThatItIsOpen());
   RemoteData::AccountId = RemoteData::devicePrefix + RemoteData::DeviceName();
   if (CarryOverProfile(RemoteData::AccountId)) {
-    TakeOverOnlyProfile(RemoteData::AccountId);
+    RemoteData::AccountId = AccountWithProfile(RemoteData::AccountId);
     Preferences::SetInt("AccountType", 1);
     Preferences::SetString("AccountId", RemoteData::AccountId);
     Preferences::Save();
@@ -131,6 +132,14 @@ Routine Loading::SayThatItIsOpen() {
   MakeSureView::Open(Say(Texts::Confirm), Say("19900017"), Say(Texts::Ok), "", false);
   co_await Until([] { return !WindowManager::Instance()->HasWindow(WindowKey::MakeSureView); });
   QuitApp();
+}
+
+bool Loading::GoOnWithLateProfile() {
+  std::string account = AccountWithProfile(RemoteData::devicePrefix + RemoteData::DeviceName());
+  if (NickNameOf(account).value_or("").empty()) return false;
+  ResetLoading();
+  CheckInit();
+  return true;
 }
 
 // The camp's tune plays while he thinks of a name. Others are past the title within a second, and hear it in the camp.

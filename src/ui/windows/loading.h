@@ -11,7 +11,8 @@ class Loading : public Component {
 
   void OnGameInitComplete(const EventData&);
   void CheckInit();
-  void RefuseSecondGame();  // says that there is one already, in place of loading its saves
+  bool GoOnWithLateProfile();  // that was copied here while he was asked for his name
+  void RefuseSecondGame();     // says that there is one already, in place of loading its saves
   void FadeDisable(std::function<void()> callback);
   void ResetLoading();
   void Logout();

@@ -7,6 +7,7 @@
 #include "net/online/network_client.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/framework/window_manager.h"
+#include "ui/windows/loading.h"
 #include "ui/windows/name_input.h"
 
 COMPONENT(NickNameView);
@@ -32,6 +33,7 @@ void NickNameView::OnNameChanged() { maskWordTxt->node->SetActive(false); }
 void NickNameView::NickName() {
   std::string name = inputField->GetText();
   if (isSend || RefuseName(name, *maskWordTxt)) return;
+  if (Loading::Instance->GoOnWithLateProfile()) return;
   isSend = true;
   NetSend::SendNickName(name);
   NetworkClient::Instance()->Init();  // it logs in by name

@@ -12,6 +12,24 @@
 namespace {
 constexpr const char* savedAgain = "870030";
 
+const char* TextOf(SaveNotice notice) {
+  switch (notice) {
+    case SaveNotice::CannotRead:
+      return "19900001";
+    case SaveNotice::CannotWrite:
+      return "19900014";
+    case SaveNotice::DamagedProfile:
+      return "870031";
+    case SaveNotice::DamagedRun:
+      return "870105";
+    case SaveNotice::OtherComputer:
+      return "870110";
+    case SaveNotice::None:
+      break;
+  }
+  return nullptr;
+}
+
 class SaveNoticeView : public PausingView {
  public:
   void SetParameters(const Parameters& args) override {
@@ -40,10 +58,10 @@ class SaveNotices : public Component {
   void Update() override {
     constexpr double secondsAtEase = 0.5;
     if (Loading::Instance->node->IsActive() || !IsAtEase()) busyUntil = Time::now;
-    const char* trouble = LocalData::Trouble();
+    const char* trouble = TextOf(LocalData::Trouble());
     if (!trouble && IsReading() && std::exchange(isTold, false)) Tell(savedAgain);  // he has freed space meanwhile
     if (Time::now < busyUntil + secondsAtEase) return;
-    if (const char* damage = std::exchange(LocalData::damage, nullptr)) Tell(damage);
+    if (const char* news = TextOf(std::exchange(SaveFiles::notice, SaveNotice::None))) Tell(news);
     else if (bool wasTold = std::exchange(isTold, trouble); trouble && !wasTold) Tell(trouble);
     else if (!trouble && wasTold) ShowToastOfKey(savedAgain);
   }

@@ -15,6 +15,8 @@ namespace {
 struct ProfileCommands : Saves {
   std::string told;
 
+  ProfileCommands() { LocalData::SaveUserData(); }
+
   // Notes an event and whether the file held the whole change by then.
   void Note(const EventData& event) {
     told += event.type + (MessageDifferencer::Equals(Saved(), profile()) ? " saved, " : " not yet saved, ");

@@ -14,7 +14,9 @@
 #include "tests/data/player/player.h"
 #include "tests/expect_error.h"
 
-TEST_F(Saves, AFirstStartMakesAProfileAndHomeARun) {
+TEST_F(Saves, AFirstStartMakesAProfileThatIsSavedWithItsName) {
+  EXPECT_TRUE(std::filesystem::is_empty(folder.path));
+  NetSend::SendNickName("Mara");
   UserData saved = Saved();
   EXPECT_EQ(saved.actorid(), 1u);
   EXPECT_EQ(saved.diamond(), 100u);
@@ -120,8 +122,10 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   LocalData::SaveUserData();
   Restart();
   EXPECT_EQ(MapManager::currSubLevel, 1u) << "a dead hero's run is over";
-  EXPECT_FALSE(Saved().isdead());
-  EXPECT_EQ(Saved().elementenergy(), 12u) << "and what it gave is his";
+  EXPECT_EQ(LocalData::ElementEnergy(), 12u) << "and what it gave is his";
+  LocalData::SaveUserData();
+  Restart();
+  EXPECT_EQ(LocalData::ElementEnergy(), 12u) << "once";
 }
 
 TEST_F(Saves, ARunGoesOnWithThreeElementsEachOnce) {
@@ -140,14 +144,18 @@ TEST_F(Saves, ProfileAndRunAreSavedTogetherOrNotAtAll) {
   std::string profileAtGate = FileUtils::LoadData(profileFile).value();
   std::string runPath = folder.path + "/" + runFile;
 
-  BattleUtil::BookRun(LocalData::RunningBattle());
+  auto endRun = [] {
+    BattleUtil::BookRun(LocalData::RunningBattle());
+    LocalData::SaveBattleData();
+  };
+  endRun();
   FileUtils::SaveData(profileAtGate, profileFile);  // killed between the two files
   Restart();
   EXPECT_TRUE(MapManager::currSubLevel == 2 && hero().blueCoin == 12 && LocalData::ElementEnergy() == 0);
 
   std::filesystem::rename(runPath, runPath + ".before");
   std::filesystem::create_directory(runPath);  // as if the disk were full
-  BattleUtil::BookRun(LocalData::RunningBattle());
+  endRun();
   EXPECT_EQ(FileUtils::LoadData(profileFile), profileAtGate);
   std::filesystem::remove(runPath);
   std::filesystem::rename(runPath + ".before", runPath);
@@ -236,7 +244,7 @@ TEST_F(Saves, AFirstRecipeOfALaterReleaseReachesWhoPlaysAlready) {
   EXPECT_EQ(ClientDataUtil::RecipeCondition(8003), 4);
 }
 
-TEST_F(Saves, ADamagedFileIsSetAside) {
+TEST_F(Saves, ADamagedFileIsKeptBesideWhatTakesItsPlace) {
   ExpectError("can't be used");
   NetSend::SendNickName("Mara");
   std::string whole = FileUtils::LoadData(profileFile).value();
@@ -244,17 +252,18 @@ TEST_F(Saves, ADamagedFileIsSetAside) {
     size_t before = FilesAside();
     FileUtils::SaveData(damaged, profileFile);
     Restart();
-    EXPECT_EQ(FilesAside(), before + 1);
-    EXPECT_STREQ(LocalData::damage, "870031");
+    EXPECT_EQ(SaveFiles::notice, SaveNotice::DamagedProfile);
     EXPECT_EQ(profile().nickname(), "");
+    EXPECT_EQ(FileUtils::LoadData(profileFile), damaged) << "a start alone changes nothing";
+    NetSend::SendNickName("Mara");
+    EXPECT_EQ(FilesAside(), before + 1);
     EXPECT_EQ(Saved().actorid(), 1u);
   }
   EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".damaged2"), whole.substr(0, whole.size() / 2));
 
-  NetSend::SendNickName("Mara");
   FileUtils::SaveData("no run", runFile);
   Restart();
-  EXPECT_STREQ(LocalData::damage, "870105");
+  EXPECT_EQ(SaveFiles::notice, SaveNotice::DamagedRun);
   EXPECT_EQ(profile().nickname(), "Mara");
 }
 
@@ -265,6 +274,7 @@ TEST_F(Saves, NoCutOffProfilePassesAsWhole) {
   for (size_t length = 0; length < whole.size(); length++) {
     FileUtils::SaveData(whole.substr(0, length), profileFile);
     Restart();
+    LocalData::SaveUserData();
     ASSERT_TRUE(std::filesystem::remove(folder.path + "/" + profileFile + ".damaged1")) << length;
   }
 }
@@ -292,10 +302,10 @@ TEST_F(Saves, WhatTheDiskRefusesIsWrittenAgain) {
   NetSend::SendNickName("Mara");
   Preferences::SetString("AccountId", "Account_1_test");
   LocalData::SaveAgain();
-  EXPECT_TRUE(LocalData::Trouble());
+  EXPECT_EQ(LocalData::Trouble(), SaveNotice::CannotWrite);
   std::filesystem::remove(path);
   MapManager::PutAway();
-  EXPECT_FALSE(LocalData::Trouble());
+  EXPECT_EQ(LocalData::Trouble(), SaveNotice::None);
   EXPECT_EQ(Saved().nickname(), "Mara");
   EXPECT_TRUE(FileUtils::LoadData("preferences")) << "by which he is known at the next start";
 
@@ -309,7 +319,7 @@ TEST_F(Saves, WhatTheDiskRefusesIsWrittenAgain) {
 
 TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
   NetSend::ChangeRole(2);
-  EXPECT_EQ(Saved().actorid(), 1u) << "not his";
+  EXPECT_EQ(profile().actorid(), 1u) << "not his";
 
   LocalData::AddActor(profile(), 77);
   Weapon& weapon = *profile().add_weapons() = profile().weapons(0);
@@ -323,7 +333,7 @@ TEST_F(Saves, OnlyOwnedAndKnownHeroesAndRecipesArePlayed) {
   EXPECT_EQ(FilesAside(), 0u);
   EXPECT_EQ(hero().cfgId, 1u);
   EXPECT_EQ(hero().level, 9u) << "of a repeated key the last one counts";
-  EXPECT_EQ(Saved().actors_size(), 1);
+  EXPECT_EQ(profile().actors_size(), 1);
   EXPECT_EQ(hero().SkillOfElements({4, 5, 6}), 0u);
 }
 
@@ -345,16 +355,17 @@ TEST_F(Saves, NoBytesStopTheGame) {
         FileUtils::SaveData(profile, profileFile);
         FileUtils::SaveData(damaged, file);
         Restart();
+        LocalData::SaveUserData();
         ASSERT_TRUE(ClientData::actorData->cfgVo) << file << " at " << at;
         ASSERT_FALSE(Saved().actors().empty()) << file << " at " << at;
         if (file == runFile) {
           ASSERT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 40101u) << "at " << at;
         }
-        std::string aside = std::string(file) + ".damaged1";
-        if (auto kept = FileUtils::LoadData(aside)) {
+        if (auto kept = FileUtils::LoadData(std::string(file) + ".damaged1")) {
           ASSERT_EQ(*kept, damaged);
-          std::filesystem::remove(folder.path + "/" + aside);
         }
+        for (const char* aside : {profileFile, runFile})
+          std::filesystem::remove(folder.path + "/" + aside + ".damaged1");
       }
   }
 }
@@ -401,7 +412,7 @@ TEST_F(Saves, ANewDayComesOnceAtHome) {
   MapManager::sceneType = SceneType::Home;
   NetworkTime::isGetServerTime = true;
   EXPECT_TRUE(LocalData::CheckNewDay()) << "also when the stored day lies ahead";
-  EXPECT_EQ(Saved().adscount(), 0u);
+  EXPECT_EQ(profile().adscount(), 0u);
   EXPECT_FALSE(LocalData::CheckNewDay());
   NetworkTime::isGetServerTime = false;
 }
