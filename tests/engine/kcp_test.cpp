@@ -86,6 +86,43 @@ TEST(Kcp, MessagesArriveWholeOnceAndInOrderAlsoAtAReaderWhoDawdles) {
   EXPECT_FALSE(line.sender.IsDead());
 }
 
+TEST(KcpChannel, CatchesUpAtOnceAfterAGapAndEndsForWhoSleptTooLong) {
+  if (!InOwnNetwork()) return;
+  constexpr uint32_t loopback = 0x7f000001;
+  UdpSocket here(5001), there(5002);
+  std::string heard, error;
+  uint32_t now = 0;
+  KcpChannel server(here, {loopback, 5002}, 9, {}, now);
+  KcpChannel phone(
+      there, {loopback, 5001}, 9,
+      {.onData = [&](std::string_view data) { heard += data; }, .onError = [&](auto& kind, auto&) { error = kind; }},
+      now);
+  auto pass = [&](uint32_t until, bool isCut) {
+    for (; now < until; now += 10) {
+      for (auto [socket, channel] : {std::pair(&here, &server), {&there, &phone}}) {
+        while (auto datagram = socket->Receive(Socket::noWait))
+          if (!isCut) channel->Input(*datagram, now);
+        channel->Update(now);
+      }
+    }
+  };
+  pass(100, false);
+  for (uint32_t second = 0; second < 9; second++) {
+    server.Send(std::to_string(second));
+    pass(now + 1000, true);
+  }
+  EXPECT_EQ(heard, "");
+  pass(now + 1050, false);  // a sign of life comes once a second
+  EXPECT_EQ(heard, "012345678");
+
+  server.Send("late");
+  server.Update(now);
+  now += 10'000;
+  phone.Input(there.Receive().value(), now);
+  phone.Update(now);
+  EXPECT_EQ(error, "Timeout");
+}
+
 TEST(Kcp, ALineThatLosesEverythingIsDead) {
   KcpLine line(100);
   line.sender.Send("anybody?");

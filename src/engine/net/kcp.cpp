@@ -60,6 +60,10 @@ bool Kcp::Input(std::string_view bytes, uint32_t now) {
   return true;
 }
 
+void Kcp::SayAgain() {
+  for (Segment& sent : inFlight) sent.timesSent = 0;
+}
+
 void Kcp::TakeAcknowledgement(const Segment& segment, uint32_t now) {
   if (Ahead(now, segment.time) >= 0) MeasureRoundTrip(std::min(Ahead(now, segment.time), longestTimeout));
   std::erase_if(inFlight, [&](const Segment& sent) { return sent.number == segment.number; });

@@ -31,6 +31,7 @@ class Kcp {
   bool Send(std::string_view message);  // false when it wouldn't fit the window
   std::optional<std::string> Receive();
   bool Input(std::string_view datagram, uint32_t now);  // false when it is torn or another conversation's
+  void SayAgain();                                      // all that is in flight, at once: the line is back
   void Update(uint32_t now);                            // flushes once an interval
   void Flush(uint32_t now);
 

@@ -5,7 +5,7 @@
 namespace {
 constexpr char reliableKind = 1;
 enum MessageType : char { Hello = 1, SignOfLife, Data, Goodbye };
-constexpr uint32_t signOfLifeMs = 1000, silenceMs = 10'000;
+constexpr uint32_t signOfLifeMs = 1000, gapMs = 1500, silenceMs = 10'000;
 constexpr size_t mostUnacknowledged = 10'000;  // segments
 
 Kcp::Output Through(UdpSocket& socket, Endpoint peer) {
@@ -27,9 +27,11 @@ KcpChannel::KcpChannel(UdpSocket& socket, Endpoint peer, uint32_t conversation, 
   kcp.Send(std::string{Hello});
 }
 
+// It goes on while the device sleeps.
 uint32_t KcpChannel::Now() {
-  using namespace std::chrono;
-  return uint32_t(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+  timespec time;
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return uint32_t(time.tv_sec * 1000 + time.tv_nsec / 1'000'000);
 }
 
 std::optional<uint32_t> KcpChannel::ConversationOf(std::string_view datagram) {
@@ -39,7 +41,9 @@ std::optional<uint32_t> KcpChannel::ConversationOf(std::string_view datagram) {
 
 void KcpChannel::Input(const Datagram& datagram, uint32_t now) {
   if (IsClosed() || datagram.source != peer || !ConversationOf(datagram.bytes)) return;
-  if (kcp.Input(std::string_view(datagram.bytes).substr(1), now)) lastHeard = now;
+  if (now - lastHeard >= silenceMs) return;  // it has lain here since before the peer gave up
+  if (kcp.Input(std::string_view(datagram.bytes).substr(1), now) && now - std::exchange(lastHeard, now) >= gapMs)
+    kcp.SayAgain();
   while (auto message = kcp.Receive())
     if (!message->empty()) Take(*message);
 }

@@ -7,7 +7,8 @@
 //   2 sign of life, once a second
 //   3 data      the rest of the message
 //   4 goodbye
-// Ten seconds without a datagram of the conversation end the connection, and so does a dead link.
+// Ten seconds without a datagram of the conversation end the connection, also for who slept through them. So does a
+// dead link.
 #pragma once
 #include "engine/net/kcp.h"
 #include "engine/net/socket.h"
