@@ -8,6 +8,7 @@
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/game_logic.h"
 #include "data/player/battle_prices.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
@@ -75,13 +76,16 @@ void LevelResultView::UpdateMoney() {
 }
 
 // Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings. Friends wait for
-// nobody.
+// nobody, but while no frame comes he can't answer, and those that he lacks then come all at once.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
-    co_await Wait(1);
-    co_await Until(
-        [] { return GameData::isMultPlayer || WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView); });
+    int frame = GameLogic::gameLogicFrame;
+    co_await WaitReal(1);
+    co_await Until([frame] {
+      return GameData::isMultPlayer ? GameLogic::gameLogicFrame > frame
+                                    : WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView);
+    });
   }
   ticDown->text.clear();
   OnRetreat();
