@@ -9,16 +9,14 @@
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/home_entry.h"
-#include "net/lan/lan_wire.h"
 #include "net/room.h"
 #include "net/room_notices.h"
 
 namespace {
 constexpr double longestWaitSeconds = 10;
-constexpr float longestSilence = 3;  // seconds, in pictures: this phone may have slept too
+constexpr float longestSilence = 3;  // seconds
 
-// Seconds without a frame. The first one may wait for others.
-auto& silence = PerBattle<float>(-float(longestWaitForHellos.count()));
+auto& isAsked = PerBattle<bool>();  // whether he would rather go home than wait
 
 void (*expected)() = nullptr;
 double deadline = 0;  // real time
@@ -42,12 +40,6 @@ void LeaveWithHost() {
   ShowToastOfKey(Texts::RoomIsClosed);
 }
 
-void LeaveWithoutLink() {
-  ShowToastOfKey(Texts::RoomIsClosed);
-  if (GameData::isMultPlayer) EndBattle(Texts::ReturnHome);
-  else RoomNotices::BackToRoomList();
-}
-
 void Expect(void (*farewell)()) {
   if (expected) return;
   expected = farewell;
@@ -63,10 +55,8 @@ void StopBattle(void (*farewell)()) {
 }
 }  // namespace
 
-void Farewell::HostLeft() { Expect(LeaveWithHost); }
-
-void Farewell::LinkLost() {
-  if (Room::roomInfo) Expect(LeaveWithoutLink);
+void Farewell::HostLeft() {
+  if (Room::roomInfo) Expect(LeaveWithHost);
 }
 
 void Farewell::Removed() {
@@ -74,7 +64,9 @@ void Farewell::Removed() {
   else RoomNotices::BackToRoomList();
 }
 
-void Farewell::BattleLost() { StopBattle(LeaveWithoutLink); }
+void Farewell::BattleLost() {
+  StopBattle([] { EndBattle(Texts::RoomIsClosed); });
+}
 
 void Farewell::ServerLost() {
   StopBattle([] { EndBattle("870061"); });
@@ -88,9 +80,9 @@ void Farewell::GoHome() {
 
 void Farewell::AwaitFrames(const char* whyNone) {
   if (!GameData::isMultPlayer || GameData::isGameOver || !Room::roomInfo) return;
-  bool hasFrame = GameData::frameInfos.Contains(GameLogic::gameLogicFrame), wasSilent = silence > longestSilence;
-  silence = hasFrame ? 0 : silence + Time::unscaledDelta;
-  if (wasSilent == (silence > longestSilence)) return;
+  RoomNotices::silence += Time::unscaledDelta;
+  bool isSilent = RoomNotices::silence > longestSilence, wasSilent = std::exchange(isAsked, isSilent);
+  if (isSilent == wasSilent) return;
   if (wasSilent) Windows::Close(WindowKey::MakeSureView);
   else Windows::Ask(Say(Texts::Confirm), Say(whyNone), Say(Texts::ReturnHome), Say(Texts::Cancel), false, GoHome);
 }

@@ -4,8 +4,7 @@
 #pragma once
 
 struct Farewell {
-  static void HostLeft();
-  static void LinkLost();
+  static void HostLeft();    // or the link to him has ended
   static void Removed();     // by the host or the server
   static void BattleLost();  // this phone can't go on with the others
   static void ServerLost();  // the battle's channel is closed

@@ -9,7 +9,7 @@
 namespace {
 // All that rules read. Rooms are found by their names in the tables, for those of an older game may lie beside them.
 std::string SharedContent() {
-  std::string content;
+  std::string content = protocolVersion;
   for (BaseCFG* table : CfgFiles::files)
     if (table != &LanguageCFG::Instance()) content += table->Write();
   auto add = [&](const std::string& resource) { content += ReadResource(resource).value_or(""); };

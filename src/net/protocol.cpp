@@ -8,6 +8,21 @@ bool IsPlayersCommand(const InputInfo& inputInfo) {
   return code != InputCode::PlayerLeave && (code < InputCode::GMKillMonster || code > InputCode::GMDropBox);
 }
 
+bool CountsLate(int32_t code) {
+  switch (code) {
+    case InputCode::MoveState:
+    case InputCode::MoveDirect:
+    case InputCode::AttackDirect:
+    case InputCode::StopAttack:
+    case InputCode::Revive:
+    case InputCode::ReviveGiveUp:
+    case InputCode::ReadyToNext:
+    case InputCode::FreshBlackMarket:
+      return true;
+  }
+  return false;
+}
+
 bool HasPlace(const GameOldProto::RoomInfo& room) {
   return room.room_status() == RoomStatus::Waiting && room.player_infos_size() < maxPlayer;
 }

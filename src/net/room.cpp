@@ -26,28 +26,21 @@
 using GameOldProto::PlayerInfo;
 
 Handle<LanClient> Room::lanClient;
-Handle<LanServer> Room::lanServer;
+Handle<LanServer> Room::lanServer, Room::lastServer;
 
 namespace {
-// The deciding frame reaches the guests as late as any other, and may be lost as often.
-constexpr float relaySecondsAfterResult = 1;
-
-template <class Message>
-Message OwnLeave() {
-  Message message;
-  message.set_player_id(Room::uid);
-  message.set_nick_name(LocalData::userData->nickname());
-  return message;
+void StopHosting(Handle<LanServer> server) {
+  if (server) server->node->Remove(server);
 }
 
-void StopHosting() {
-  Room::lanServer->SendToAllClients(MsgId::RoomPlayerLeaveNotify, OwnLeave<GameProtocol::RoomPlayerLeaveNotify>());
-  Room::lanServer->node->Remove(Room::lanServer);
-}
-
-Routine StopHostingSoon() {
-  co_await WaitReal(relaySecondsAfterResult);
-  StopHosting();
+// The deciding frame reaches the guests as late as any other, and one may be off the air just then.
+Routine StopHostingSoon(Handle<LanServer> server) {
+  constexpr double mostSeconds = 60;
+  auto hasEnded = [server, frame = GameLogic::gameLogicFrame, end = Time::realNow + mostSeconds] {
+    return server->HasEverybodyHeard(frame) || Time::realNow > end;
+  };
+  co_await Until(hasEnded);
+  StopHosting(server);
 }
 
 void AddHero(const PlayerInfo& member) {
@@ -92,13 +85,13 @@ void Room::CreateRoom(int32_t mode) {
   room.set_host_id(uid);
   GameVersion::Mark(room);
   *room.add_player_infos() = ClientData::GetPlayerInfo();
+  StopHosting(lastServer);
   lanClient->BecomeHost();
   RoomNotices::Enter(room);
   lanServer = lanClient->node->Add<LanServer>();
 }
 
 void Room::GetRoomList(int32_t mode) {
-  if (lanServer && !roomInfo) StopHosting();  // the last battle's, which he has left
   lastInfos = std::exchange(roomInfos, {});
   std::erase_if(lastInfos, [mode](auto& room) { return room.room_mode() != mode; });
   GameOldProto::GetRoomListRequest request;
@@ -111,8 +104,9 @@ void Room::JoinRoom() {
   joinCd = Time::now + 1;
   const auto& found = roomInfos.empty() ? lastInfos : roomInfos;
   auto room = std::ranges::find_if(found, GameVersion::IsOwn);
-  if (room != found.end()) lanClient->ConnectServer(room->server_ip());
-  else ShowToastOfKey(found.empty() ? Texts::NoRoomFound : Texts::OtherVersion);
+  if (room == found.end()) return ShowToastOfKey(found.empty() ? Texts::NoRoomFound : Texts::OtherVersion);
+  StopHosting(lastServer);  // whose frames would get among the new ones
+  lanClient->ConnectServer(room->server_ip());
 }
 
 void Room::JoinRoomRequest(int32_t token) {
@@ -139,9 +133,17 @@ void Room::GameStartReady() {
 void Room::LeaveRoom() {
   if (!roomInfo) return;
   if (!NetworkHelper::IsLan) return MessageHandler::LeaveRoom();
-  if (!lanServer) lanClient->Send(MsgId::RoomPlayerLeaveReq, OwnLeave<GameProtocol::RoomPlayerLeaveReq>());
-  else if (GameData::isGameOver) StartRoutine(lanServer, StopHostingSoon());
-  else StopHosting();
+  if (lanServer && GameData::isGameOver) {
+    lastServer = std::exchange(lanServer, nullptr);
+    StartRoutine(lastServer, StopHostingSoon(lastServer));
+  } else if (lanServer) {
+    StopHosting(lanServer);
+  } else {
+    GameProtocol::RoomPlayerLeaveReq request;
+    request.set_player_id(uid);
+    request.set_nick_name(LocalData::userData->nickname());
+    lanClient->Send(MsgId::RoomPlayerLeaveReq, request);
+  }
   Forget();
 }
 
@@ -152,6 +154,7 @@ void Room::Forget() {
 }
 
 void Room::SendFrameInput(const GameProtocol::InputInfo& inputInfo) {
+  if (RoomNotices::IsRelaySilent() && !CountsLate(inputInfo.type())) return;
   if (!NetworkHelper::IsLan) MessageHandler::SendFrameInput(inputInfo);
   else if (lanServer) lanServer->HandleReceivedData(BuildPacket(MsgId::FrameInputReq, inputInfo));
   else lanClient->SendFrameInput(inputInfo);

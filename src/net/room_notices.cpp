@@ -89,6 +89,8 @@ void FileFrame(const FrameInfo& frame) {
 void PauseUntilFirstFrames() { GameLogic::isStartPause = GameLogic::gameLogicMaxFrame < framesToStart; }
 }  // namespace
 
+float& RoomNotices::silence = PerBattle<float>(-float(longestWaitForHellos.count()));  // the first may wait for others
+
 void RoomNotices::Enter(const GameOldProto::RoomInfo& roomInfo) {
   if (GameData::isMultPlayer) return;
   Room::roomInfo = roomInfo;
@@ -158,6 +160,7 @@ void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
 }
 
 void RoomNotices::FileFrames(const GameProtocol::FrameNotify& notice) {
+  silence = 0;
   for (const FrameInfo& frame : notice.history_frames())
     if (GameData::isMultPlayer && Room::roomInfo) FileFrame(frame);
     else if (earlyFrames && earlyFrames->size() < mostEarlyFrames &&

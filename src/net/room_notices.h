@@ -16,4 +16,7 @@ struct RoomNotices {
   static void Start(const GameProtocol::RoomStartGameNotify& notice);
   // The first copy of a frame counts.
   static void FileFrames(const GameProtocol::FrameNotify& notice);
+
+  static float& silence;  // seconds without a frame, in pictures: this phone may have slept too
+  static bool IsRelaySilent() { return silence > 1; }
 };

@@ -69,6 +69,12 @@ struct HandGuest : HandLink {
     return answer.has_room_info();
   }
   void SendDatagram(const std::string& packet) { frames.SendTo({address, 8890}, packet); }
+  void Say(const InputInfo& command) { Say({{++lastNumber, command}}); }
+  void Say(const std::vector<std::pair<int32_t, InputInfo>>& numbered) {
+    FrameInfo said;
+    for (auto& [number, command] : numbered) (*said.add_input_infos() = command).set_number(number);
+    SendDatagram(BuildPacket(2002, said));
+  }
   void Hello(uint64_t id, std::optional<int32_t> missing = {}) {
     std::string content;
     AppendLittleEndian(content, id);
@@ -98,6 +104,7 @@ struct HandGuest : HandLink {
 
   uint32_t address;
   int32_t token;
+  int32_t lastNumber = 0;
   bool isRoomFull = false;  // by the last answer
   UdpSocket frames;
 };
@@ -134,6 +141,21 @@ struct HandHost : HandLink {
   }
   void SkipDatagrams() {
     while (frames.Receive(Socket::noWait)) continue;
+  }
+  // With their numbers. None when the guest says nothing for so long.
+  std::vector<InputInfo> NextCommands(double seconds = 20) {
+    std::vector<InputInfo> commands;
+    game.Until(
+        [&] {
+          while (auto datagram = frames.Receive(Socket::noWait))
+            if (Packet packet = Decode<Packet>(datagram->bytes).value(); packet.msgid() == 2002) {
+              FrameInfo said = Decode<FrameInfo>(packet.content()).value();
+              commands = {said.input_infos().begin(), said.input_infos().end()};
+            }
+          return !commands.empty();
+        },
+        seconds);
+    return commands;
   }
   void Ready() {
     Send(1011, RoomReadyNotify());
@@ -267,7 +289,7 @@ TEST(LanHost, SendsAGuestAllFramesFromTheOneThatHeLacks) {
   ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
   constexpr int commands = 100;
   for (int i = 0; i < commands; i++) {
-    guest.Send(2002, Command(2, 600, {i}));
+    guest.Say(Command(2, 600, {i}));
     game.Pass(0.02);
   }
   guest.SkipFrames();
@@ -292,7 +314,7 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   LanGame::Host(RoomMode::Story);
   HandGuest guest(game, 2), rogue(game, 3), stranger(game, 4);
   ASSERT_TRUE(guest.Join(Wick(2)) && rogue.Join(Wick(3)));
-  guest.SendDatagram(BuildPacket(2002, Command(2, 500)));  // too early
+  guest.Say(Command(2, 500));  // too early
   rogue.Hello(3);
   Room::GameStartReady();
   EXPECT_EQ(guest.Next<RoomStartGameNotify>(1012).value().room_info().room_status(), 2);
@@ -308,19 +330,25 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   for (const InputInfo& refused :
        {Command(2, 501), Command(Room::uid, 502), Command(0, 503), Command(3, 901), Command(3, 9001), Command(3, 9007)})
     for (HandGuest* sender : {&rogue, &stranger}) {
-      sender->SendDatagram(BuildPacket(2002, refused));
+      sender->Say(refused);
       sender->Send(2002, refused);
     }
-  rogue.Send(2002, Command(3, 600));
+  rogue.Say(Command(3, 600));
   EXPECT_EQ(guest.CommandsUntil(600), (std::vector<std::pair<uint64_t, int32_t>>{{3, 600}}));
 
   Room::SendFrameInput(Command(Room::uid, 601));
-  guest.SendDatagram(BuildPacket(2002, Command(2, 602)));
+  guest.Say(Command(2, 602));
   EXPECT_EQ(guest.CommandsUntil(602), (std::vector<std::pair<uint64_t, int32_t>>{{Room::uid, 601}, {2, 602}}));
+
+  guest.Say({{10, Command(2, 610)}, {11, Command(2, 611)}});
+  guest.Say({{10, Command(2, 610)}, {11, Command(2, 611)}, {14, Command(2, 614)}});  // two are forgotten
+  guest.Say({{12, Command(2, 612)}, {15, Command(2, 615)}});                         // but one comes late
+  EXPECT_EQ(guest.CommandsUntil(615),
+            (std::vector<std::pair<uint64_t, int32_t>>{{2, 610}, {2, 611}, {2, 614}, {2, 615}}));
 
   // A flood doesn't make the frames too large to send, and the leave that the end of its link overtakes still counts.
   for (int i = 0; i < 20'000; i++) {
-    rogue.SendDatagram(BuildPacket(2002, Command(3, 603, {-1, -1, -1, -1})));
+    rogue.Say(Command(3, 603, {-1, -1, -1, -1}));
     guest.SkipFrames();  // or they would fill his socket
   }
   rogue.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));
@@ -358,7 +386,7 @@ TEST(LanHost, DISABLED_KeepsTimeForTenMinutes) {
   EXPECT_EQ(bursts, 0);
 }
 
-TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
+TEST(LanHost, GoesOnAfterTheResultUntilEveryGuestHasHeardIt) {
   if (!InOwnNetwork()) return;
   LanGame game;
   LanGame::Host(RoomMode::Chicken);
@@ -373,14 +401,16 @@ TEST(LanHost, KeepsRelayingForAMomentAfterTheResult) {
   ASSERT_TRUE(game.Until([] { return !GameData::actorDatas[0]->isImmune; }));
   GameData::actorDatas[0]->actorBase->ReduceHpValue(nullptr, 1'000'000);
   ASSERT_TRUE(GameData::isGameOver && !Room::roomInfo);
-  EXPECT_FALSE(guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));
+  Room::GetRoomList(RoomMode::Story);
+  EXPECT_FALSE(guest.Next<RoomPlayerLeaveNotify>(1014, 1.5));
   guest.SkipFrames();
   EXPECT_GT(guest.NextFrames().history_frames(0).frame_id(), 1);
+  guest.Hello(2, GameLogic::gameLogicFrame + 1);
   EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
   EXPECT_TRUE(game.Until([&] { return game.Shows(WindowKey::BattleDetailView); }));
 }
 
-TEST(LanHost, WhoGoesHomeAtOnceLetsHisFriendsReadTheResultToo) {
+TEST(LanHost, WhoOpensTheNextRoomAtOnceLetsHisFriendsReadTheResultToo) {
   if (!InOwnNetwork()) return;
   LanGame game;
   LanGame::Host(RoomMode::BattleBoss);
@@ -395,9 +425,12 @@ TEST(LanHost, WhoGoesHomeAtOnceLetsHisFriendsReadTheResultToo) {
   TapOn(game, "closeBtn");
   EXPECT_FALSE(Room::roomInfo || guest.Next<RoomPlayerLeaveNotify>(1014, 0.3));
   ASSERT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
-  Room::GetRoomList(RoomMode::Story);
+  const int frame = GameLogic::gameLogicFrame;
   Room::CreateRoom(RoomMode::Story);
-  game.Pass(0.3);
+  FrameNotify rest = guest.Next<FrameNotify>(2003).value();
+  EXPECT_EQ(rest.history_frames(0).frame_id(), 1);
+  EXPECT_GE(rest.history_frames().rbegin()->frame_id(), frame);
+  EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
   EXPECT_TRUE(Room::IsHost()) << "the last room's end has closed the new one";
 }
 
@@ -479,7 +512,7 @@ TEST(LanHost, KeepsNothingOfAFlood) {
     for (int i = 0; i < 1000; i++) {
       std::string packet = i % 2 ? vandalism.Blast() : BuildPacket(i % 4 ? 2002 : 1004, vandalism.Blast());
       for (uint16_t port : {8887, 8889, 8890}) member.frames.SendTo({member.address, port}, packet);
-      member.SendDatagram(BuildPacket(2002, Command(2, 603, {i})));
+      member.Say(Command(2, 603, {i}));
       member.link->Write(BuildTcpPacket(packet));
       if (i % 20 == 0) game.Picture();
     }
@@ -545,49 +578,69 @@ TEST(LanGuest, StartsAlthoughFramesOvertakeTheNoticeAndCatchesUp) {
   EXPECT_FALSE(GameData::actorDatas[0]->isLeave);
 }
 
-TEST(LanGuest, SaysAgainWhatADatagramMayLoseAndPaysOnlyForWhatComes) {
+TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   if (!InOwnNetwork()) return;
   LanGame game;
   HandHost host(game, RoomMode::Story);
   host.Ready();
   host.Start();
   int frame = 0;
-  auto relay = [&](std::initializer_list<InputInfo> commands) {
+  auto relay = [&](const std::vector<InputInfo>& commands) {
     FrameNotify notice = Frames(frame + 1, frame + 5);
     for (const InputInfo& command : commands) *notice.mutable_history_frames(0)->add_input_infos() = command;
     host.SendFrames(notice);
     frame += 5;
     ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
-    host.SkipDatagrams();
+  };
+  auto codes = [](const std::vector<InputInfo>& commands) {
+    std::vector<int32_t> codes;
+    for (const InputInfo& command : commands) codes.push_back(command.type());
+    return codes;
   };
   relay({});
-  InputInfo go = Command(Room::uid, 110, {1}), halt = Command(Room::uid, 110, {0});
   LockStepUtil::MoveState(1);
-  EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, go));
-  LockStepUtil::MoveState(0);
-  for (int i = 0; i < 3; i++) EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, halt));
-  relay({halt, go});  // it was overtaken
-  EXPECT_EQ(host.NextDatagram().bytes, BuildPacket(2002, halt));
-  relay({halt});
-  game.Pass(0.5);
-  EXPECT_FALSE(host.frames.Receive(Socket::noWait) || ClientData::actorData->moveState);
+  LockStepUtil::Attack(1, 0, 0, 0);
+  std::vector<InputInfo> said;
+  for (int i = 0; i < 3; i++) said = host.NextCommands();
+  EXPECT_EQ(codes(said), (std::vector<int32_t>{110, 120}));
+  EXPECT_TRUE(said[0].number() == 1 && said[1].number() == 2);
+  relay({said[0]});
+  EXPECT_EQ(codes(host.NextCommands()), std::vector<int32_t>{120});
+  relay({said[1]});
+  host.SkipDatagrams();
+  EXPECT_TRUE(host.NextCommands(0.3).empty());
+
+  game.Pass(1.1);  // the host is silent
+  for (int i = 0; i < 3; i++) {
+    LockStepUtil::MoveState(i % 2);
+    LockStepUtil::Attack(1, 0, 0, 0);
+    LockStepUtil::StopAttack();
+  }
+  LockStepUtil::ReadyToNext();
+  EXPECT_TRUE(host.NextCommands(1.1).empty());
+  relay({});
+  said = host.NextCommands();
+  EXPECT_EQ(codes(said), (std::vector<int32_t>{110, 122, 151}));
+  EXPECT_EQ(said[0].values(0), 0);
+  relay(said);
 
   LocalData::userData->set_reviveticket(3);
-  auto fallAndHear = [&](std::initializer_list<InputInfo> commands) {
+  auto fallAndHear = [&](const std::vector<InputInfo>& commands) {
     ClientData::actorPlayer->Die();
     relay(commands);
     EXPECT_FALSE(ClientData::actorData->isDead);
     return LocalData::userData->reviveticket();
   };
   auto ask = [&] {
+    host.SkipDatagrams();
     LockStepUtil::Revive(GameOldProto::Ticket);
-    return host.Next<InputInfo>(2002).value();
+    return host.NextCommands().back();
   };
   InputInfo revival = ask();
   EXPECT_EQ(revival.type(), 141);
   relay({revival});  // he isn't dead any more
   EXPECT_EQ(fallAndHear({revival}), 3u) << "he hasn't asked again";
-  ask();
+  revival = ask();
   EXPECT_EQ(fallAndHear({revival, revival}), 2u);
   EXPECT_EQ(fallAndHear({revival}), 2u);
 }
@@ -610,10 +663,14 @@ TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {
   ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame == 21; }));
 
   ClientData::actorData->blueCoin = 17;
-  host.SendFrames(Frames(30, 36));
-  EXPECT_TRUE(host.Next<RoomPlayerLeaveReq>(1013));
+  std::optional<RoomPlayerLeaveReq> leave;
+  for (int i = 0; !leave && i < 100; i++) {
+    host.SendFrames(Frames(30 + i, 36 + i));
+    leave = host.Next<RoomPlayerLeaveReq>(1013, 0.1);
+  }
+  EXPECT_TRUE(leave);
   ASSERT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); }));
-  EXPECT_EQ(game.Question(), LanguageManager::GetText("210256"));
+  EXPECT_EQ(game.Question(), LanguageManager::GetText("210097"));
   LocalData::LoadData();
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
   TapOn(game, "okBtn");
@@ -642,6 +699,25 @@ TEST(LanGuest, MayGoHomeWhileTheHostSleeps) {
   TapOn(game, "okBtn");
   EXPECT_TRUE(host.Next<RoomPlayerLeaveReq>(1013));
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
+}
+
+TEST(LanGuest, LosesNoSecondOfHisDefeatWhileNoFrameComes) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  HandHost host(game, RoomMode::Story);
+  host.Ready();
+  host.Start();
+  host.SendFrames(Frames(1, 10));
+  ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame > 10; }));
+  ClientData::actorPlayer->Die();
+  game.Wait(20);
+  EXPECT_GE(std::stoi(Label("ticDown")), 9);
+  for (int frame = 11; frame < 23; frame++) {
+    host.SendFrames(Frames(frame, frame));
+    ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
+    game.Wait(1);
+  }
+  EXPECT_EQ(host.NextCommands().back().type(), InputCode::ReviveGiveUp);
 }
 
 TEST(LanGuest, SaysThatHeLeavesWhenHisGameIsClosed) {

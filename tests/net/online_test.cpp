@@ -402,8 +402,7 @@ TEST(OnlineMessages, PhonesThatHavePartedStopForGoodAlsoBetweenTwoLevels) {
   game.Wait(3);
   EXPECT_EQ(GameLogic::gameLogicFrame, 21);
   EXPECT_TRUE(game.Shows(WindowKey::MakeSureView) && !Room::roomInfo);
-  EXPECT_EQ(game.Question(), LanguageManager::GetText("210256"));
-  EXPECT_TRUE(game.Toasted("210097"));
+  EXPECT_EQ(game.Question(), LanguageManager::GetText("210097"));
 }
 
 TEST(OnlineMessages, ARoomThatComesTooLateLeavesHisRunAlone) {

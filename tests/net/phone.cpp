@@ -7,9 +7,11 @@
 
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
+#include "actors/hero/skill_manager.h"
 #include "actors/run/battle_result.h"
 #include "actors/run/run_flow.h"
 #include "core/commands/lock_step_util.h"
+#include "core/commands/player_control.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
@@ -143,16 +145,31 @@ class Phone {
     Picture(isByKeys ? "1 key A up" : "1 up 1");
   }
 
+  // As fast as a finger can.
+  void Cast() {
+    if (Clock::now() < lastPress + std::chrono::milliseconds(200)) return;
+    lastPress = Clock::now();
+    SkillManager::AddElement(ClientData::actorData->elements[0]);
+    PlayerControl::Attack(true);
+    PlayerControl::Attack(false);
+  }
+
   void NoteToast(const EventData& event) { toasts += event.data.Get<Notice>().text + "|"; }
 
   void NoteFrame() {
     if (!GameData::isMultPlayer) return;
     if (GameLogic::gameLogicFrame == 1) {
       hashes.clear();
+      casts = mostCasts = 0;
       pilot.emplace(Room::uid, uint32_t(Room::uid)).revives = revives;
     }
     hashes += Spelt(GameLogic::stateHash) + " ";
     FrameInfo frame = GameData::frameInfos[GameLogic::gameLogicFrame];
+    int castsNow = 0;
+    for (const InputInfo& input : frame.input_infos())
+      castsNow += input.type() == InputCode::Attack && input.player_id() == Room::uid;
+    casts += castsNow;
+    mostCasts = std::max(mostCasts, castsNow);
     for (const InputInfo& input : frame.input_infos())
       for (Ptr<ActorData> player : GameData::actorDatas)
         if (input.type() == fateCommand && player->nickName == "Wick" + Spelt(input.values(1)) && !GameLogic::isPause)
@@ -186,6 +203,7 @@ class Phone {
     if (order == "open") Windows::Open(word);
     else if (order == "close") WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
     else if (order == "patch") const_cast<ActorVo&>(ActorCFG::items[1001]).MaxHp++;
+    else if (order == "cast") Cast();
     else if (order == "walk") Walk(word == "keys");
     else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
     else if (order == "pilot") isPiloted = word == "on";
@@ -219,6 +237,8 @@ class Phone {
     if (question == "cleared") return Spelt(MapManager::levelOver);
     if (question == "won") return Spelt(Answer("sees", "LevelResultDetailView", 0) == "1" && ShownNode("winObj"));
     if (question == "state") return State();
+    if (question == "casts") return Spelt(casts);
+    if (question == "mostCasts") return Spelt(mostCasts);
     if (question == "ghost") return Spelt(hero->isGhost);
     if (question == "dead") return Spelt(hero->actorData->isDead);
     if (question == "rank") return Spelt(ClientData::actorData->multChikenRank);
@@ -264,10 +284,10 @@ class Phone {
   }
 
   RealGame game;
-  Clock::time_point lastPicture = Clock::now();
+  Clock::time_point lastPicture = Clock::now(), lastPress;
   std::optional<Pilot> pilot;
   bool isPiloted = true;
-  int revives = 0;
+  int revives = 0, casts = 0, mostCasts = 0;  // his own; the most in one frame
   std::string toasts, hashes;
 };
 }  // namespace

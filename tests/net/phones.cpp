@@ -19,6 +19,8 @@ constexpr size_t offloadHeader = 10;
 
 bool IsIp(const std::string& frame) { return frame.compare(offloadHeader + 12, 2, "\x08\x00", 2) == 0; }
 
+std::string PortOf(int processId) { return "air" + std::to_string(processId); }
+
 std::string SetUpCard(const std::string& address) {
   return "ip link set lo up && ip link set eth0 up && ip address add " + address + "/24 dev eth0";
 }
@@ -42,7 +44,7 @@ Air::~Air() {
 }
 
 void Air::AddCard(int processId) {
-  std::string name = "air" + std::to_string(processId);
+  std::string name = PortOf(processId);
   Shell("ip link add name " + name + " type veth peer name eth0 netns " + std::to_string(processId) +
         " && ip link set " + name + " arp off up");
   int port = socket(AF_PACKET, SOCK_RAW | SOCK_CLOEXEC, 0), on = 1;
@@ -136,6 +138,10 @@ void RemotePhone::Tap(const std::string& button, const std::string& outcome, dou
 
 void RemotePhone::Befall(Fate fate, const RemotePhone& player) {
   Ask("fate " + std::to_string(int(fate)) + " " + std::to_string(player.number));
+}
+
+void RemotePhone::SetInReach(bool isInReach) {
+  Shell("ip link set " + PortOf(processId) + (isInReach ? " up" : " down"));
 }
 
 void RemotePhone::Kill(const std::string& savesTo) {

@@ -47,6 +47,7 @@ class RemotePhone {
   void Tap(const std::string& button, const std::string& outcome, double patience = 1.5);
   void Befall(Fate fate, const RemotePhone& player);
 
+  void SetInReach(bool isInReach);  // of the air
   void Signal(int signal);
   void Kill(const std::string& savesTo);
   int Quit();  // its exit code

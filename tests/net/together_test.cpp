@@ -205,6 +205,77 @@ void PlayAnEvening(Road road, int size, Weather weather) {
   party.ExpectAllQuitWell();
 }
 
+// A guest whose wifi is gone for so long, whatever happens meanwhile.
+struct Gap {
+  RemotePhone& guest;
+  int seconds;
+  std::chrono::steady_clock::time_point back;
+
+  void Pass(const std::function<void()>& happen) {
+    back = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+    guest.SetInReach(false);
+    happen();
+    std::this_thread::sleep_until(back);
+    guest.SetInReach(true);
+    back = std::chrono::steady_clock::now();
+  }
+  void Tell(const char* what) const {
+    long delay = (std::chrono::steady_clock::now() - back) / std::chrono::milliseconds(1);
+    std::printf("after %d s: %s in %ld ms\n", seconds, what, delay);
+  }
+  // He presses on and on, also into the silence.
+  bool Casts(double patience) const {
+    std::string before = guest.Ask("casts");
+    return Eventually([&] { return guest.Ask("cast"), guest.Ask("casts") != before; }, patience);
+  }
+};
+
+void HuntWithGaps(Party& party, int seconds) {
+  RemotePhone &host = party[1], &guest = party[2];
+  Gap gap{guest, seconds};
+  party.Gather(RoomMode::BattleBoss);
+  guest.Ask("pilot off");
+  party.Start();
+  EXPECT_TRUE(gap.Casts(10));
+  party.Play(20);  // until he may again
+  gap.Pass([&] {
+    gap.Casts(0.2);  // what was still on its way
+    EXPECT_FALSE(gap.Casts(seconds - 0.5));
+  });
+  EXPECT_TRUE(gap.Casts(3));
+  gap.Tell("he casts");
+  EXPECT_LE(guest.Count("mostCasts"), 6);  // of the last second
+
+  int owned = guest.Count("owns");
+  gap.Pass([&] {
+    host.Befall(Fate::FindEssence, guest);
+    host.Befall(Fate::TakeExit, host);
+    host.Await("sees LevelResultDetailView");
+    host.Tap("closeBtn", "home");
+  });
+  guest.Await("sees LevelResultDetailView");
+  gap.Tell("he reads the result of the hunt");
+  EXPECT_EQ(guest.Ask("won"), "1");
+  EXPECT_EQ(guest.Count("owns"), owned + 1);
+  party.ExpectSameBattle();
+}
+
+void WinTheArenaInAGap(Party& party, int seconds) {
+  RemotePhone &host = party[1], &guest = party[2];
+  Gap gap{guest, seconds};
+  party.Gather(RoomMode::Chicken);
+  party.Start();
+  gap.Pass([&] {
+    party.Fell(host);
+    host.Tap("exitBtn", "sees BattleDetailView");
+    host.Tap("homeBtn", "home");
+  });
+  guest.Await("sees BattleDetailView");
+  gap.Tell("he reads that he has won the arena");
+  EXPECT_EQ(guest.Ask("rank") + guest.Ask("sees MakeSureView"), "10");
+  party.ExpectSameBattle();
+}
+
 void PlayOnInBadWeather(Road road, int minutes) {
   Party party(road, 4, badWeather);
   party.AllAsk("revives 1000");
@@ -299,7 +370,7 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   party.Host().Await("level", "102");
   EXPECT_EQ(party.Host().Quit(), 0);  // the host, between two levels
   party.Lose(2);
-  party.AllAwait("asks 210256");
+  party.AllAwait("asks 210255");
   party.ExpectSameBattle();
   for (RemotePhone& phone : party.phones) phone.Tap("okBtn", "home");
 
@@ -374,7 +445,7 @@ TEST(Together, WhoIsKilledFindsWhatHeHadAtTheLastGate) {
   }
   for (auto& [number, essence] : carried)
     EXPECT_EQ(RemotePhone(party.air, number, "", savesOf(number)).Ask("owns"), essence) << "phone " << number;
-  party[2].Await("asks 210256");
+  party[2].Await("asks 210255");
   party.ExpectAllQuitWell();
 }
 
@@ -398,6 +469,55 @@ TEST(Together, TheServerGoesAwayAndComesBack) {
   party[2].Await("sees BattleDetailView");  // the last survivor
   party.server.reset();
   party[2].Tap("homeBtn", "home");
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, AGapInTheWifiCostsAGuestNothing) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 2);
+  HuntWithGaps(party, 2);
+}
+
+TEST(Together, DISABLED_NorWhenTheHostClosesHisGameMeanwhile) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 2);
+  party.Gather(RoomMode::BattleBoss);
+  party.Start();
+  Gap gap{party[2], 5};
+  gap.Pass([&] {
+    party.Host().Befall(Fate::TakeExit, party.Host());
+    party.Host().Await("sees LevelResultDetailView");
+    EXPECT_EQ(party.Host().Quit(), 0);
+  });
+  party[2].Await("won");
+  gap.Tell("he reads the result");
+}
+
+TEST(Together, DISABLED_NorDoGapsOnline) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Online, 2);
+  for (int seconds : {3, 6, 9}) {
+    HuntWithGaps(party, seconds);
+    party[2].Tap("closeBtn", "home");
+  }
+  party.Gather(RoomMode::Story);
+  party.Start();
+  party[2].Signal(SIGSTOP);
+  std::this_thread::sleep_for(std::chrono::seconds(20));
+  party[2].Signal(SIGCONT);
+  EXPECT_TRUE(Eventually([&] { return party[2].Ask("asks 870061") == "1"; }, 2)) << "it is over for him";
+  party.ExpectAllQuitWell();
+}
+
+TEST(Together, DISABLED_NorDoLongGaps) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 2);
+  for (int seconds : {2, 8, 18}) {
+    HuntWithGaps(party, seconds);
+    party[2].Tap("closeBtn", "home");
+    WinTheArenaInAGap(party, seconds);
+    party[2].Tap("homeBtn", "home");
+  }
   party.ExpectAllQuitWell();
 }
 

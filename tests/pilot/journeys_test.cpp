@@ -43,7 +43,7 @@ class Journeys : public Restarts {
 
   void End(Ending ending) {
     Ptr<ActorPlayer> hero = ClientData::actorPlayer;
-    if (ending == Ending::LostLink) return GameData::isMultPlayer ? Farewell::LinkLost() : MapManager::EnterHome(false);
+    if (ending == Ending::LostLink) return GameData::isMultPlayer ? Farewell::HostLeft() : MapManager::EnterHome(false);
     if (ending == Ending::NextLevel) return MapManager::EnterRoguelikeNextLevel();
     if (ending == Ending::Victory)
       return BattleUtil::EndTogether(LevelResultEnum::Victory, MapManager::currLevel, MapManager::currSubLevel);

@@ -21,7 +21,7 @@ constexpr size_t MAX_READ = 10'240;
 constexpr Socket::Timeout linkTimeout{2000};
 constexpr size_t mostRoomsFound = 32;
 constexpr double admissionSeconds = 3;
-constexpr double helloSeconds = 0.1;
+constexpr double requestSeconds = 0.1, reportSeconds = 1;
 constexpr int mostRequests = 50;  // for one frame; no seconds: a machine may stand still for some
 
 void OnGreeted(const GameOldProto::PlayerConnected& greeting) { Room::JoinRoomRequest(greeting.token()); }
@@ -106,15 +106,16 @@ void LanClient::SendUdp(uint32_t msgId, const ProtoMessage& message) {
   }
 }
 
-void LanClient::SendFrameUdp(const InputInfo& input) {
-  SendToFramePort(BuildPacket(MsgId::FrameInputReq, input), "FrameUDP Send Error: ");
+void LanClient::SendFrameInput(const InputInfo& input) {
+  commands.Add(input);
+  SayCommands();
 }
 
-// What is said once, and perhaps paid for, takes the link.
-void LanClient::SendFrameInput(const InputInfo& input) {
-  reminders.Said(input);
-  if (Reminders::AreFor(input)) SendFrameUdp(input);
-  else Send(MsgId::FrameInputReq, input);
+// Not into a silence: a host who sleeps would find it all at once when he wakes.
+void LanClient::SayCommands() {
+  if (RoomNotices::IsRelaySilent()) return;
+  FrameInfo due = commands.Due();
+  if (due.input_infos_size()) SendToFramePort(BuildPacket(MsgId::FrameInputReq, due), "FrameUDP Send Error: ");
 }
 
 // Tells the host where the frames should go, and from which one on he lacks them.
@@ -220,9 +221,9 @@ void LanClient::Update() {
     });
   });
   if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
-  AskForFrames();
+  ReportFrames();
   Farewell::AwaitFrames("870019");
-  reminders.SayAgain([this](const InputInfo& input) { SendFrameUdp(input); });
+  SayCommands();
 }
 
 void LanClient::HandleReceivedData(const std::string& bytes) {
@@ -233,7 +234,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::PlayerConnected:
       return Deliver(body, OnGreeted);
     case MsgId::ServerLost:
-      return Farewell::LinkLost();
+      return Farewell::HostLeft();
     case MsgId::GetRoomListResponse:
       return Deliver(body, OnRoomFound);
     case MsgId::RoomJoinResp:
@@ -246,9 +247,9 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
       if (RoomNotices::GetReady()) SendFrameUdpConnect();
       return;
     case MsgId::RoomStartGameNotify:
-      nextHello = Time::realNow + helloSeconds;
-      lastHeard = missingFrame = 0;
-      reminders = {};
+      lastReport = Time::realNow;
+      awaitedFrame = 0;
+      commands = {};
       return Deliver(body, RoomNotices::Start);
     case MsgId::RoomPlayerLeaveNotify:
       if (auto notice = Decode<GameProtocol::RoomPlayerLeaveNotify>(body)) HandlePlayerLeave(*notice);
@@ -268,22 +269,21 @@ void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& not
 
 void LanClient::HandleFrames(const GameProtocol::FrameNotify& notice) {
   RoomNotices::FileFrames(notice);
-  for (const FrameInfo& frame : notice.history_frames()) {
-    if (frame.frame_id() <= lastHeard) continue;
-    lastHeard = frame.frame_id();
+  for (const FrameInfo& frame : notice.history_frames())
     for (const InputInfo& input : frame.input_infos())
-      if (input.player_id() == Room::uid) reminders.Heard(input);
-  }
+      if (input.player_id() == Room::uid) commands.Heard(input.number());
 }
 
-// The first hello may have been lost, or as many datagrams in a row as a frame travels in. A host who doesn't know the
-// number behind the hello never sends what is missing.
-void LanClient::AskForFrames() {
-  int32_t next = GameLogic::gameLogicFrame, newest = GameLogic::gameLogicMaxFrame;
-  bool isMissing = !GameData::frameInfos.Contains(next) && (newest == 1 || newest > next);
-  if (!isMissing || Time::realNow < nextHello) return;
-  nextHello = Time::realNow + helloSeconds;
-  if (std::exchange(missingFrame, next) != next) requests = 0;
-  if (newest > next && ++requests > mostRequests) return Farewell::BattleLost();
-  SendFrameUdpConnect(next);
+// The first hello may have been lost, or as many datagrams in a row as a frame travels in. While all is well the host
+// hears now and then how far his frames have come.
+void LanClient::ReportFrames() {
+  int32_t before = awaitedFrame, newest = GameLogic::gameLogicMaxFrame;
+  awaitedFrame = std::max(before, GameLogic::gameLogicFrame);
+  while (GameData::frameInfos.Contains(awaitedFrame)) awaitedFrame++;
+  if (awaitedFrame != before || RoomNotices::IsRelaySilent()) requests = 0;
+  bool isMissing = newest == 1 || newest > awaitedFrame;
+  if (Time::realNow < lastReport + (isMissing ? requestSeconds : reportSeconds)) return;
+  lastReport = Time::realNow;
+  if (newest > awaitedFrame && ++requests > mostRequests) return Farewell::BattleLost();
+  SendFrameUdpConnect(awaitedFrame);
 }

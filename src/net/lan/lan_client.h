@@ -6,7 +6,7 @@
 #include "engine/net/mailbox.h"
 #include "engine/node.h"
 #include "net/lan/lan_wire.h"
-#include "net/lan/reminders.h"
+#include "net/lan/unheard_commands.h"
 
 enum class SocketStatus { None, Connecting, Connected, Close };
 
@@ -43,12 +43,12 @@ class LanClient : public Component {
   bool AddMessage(std::string packet);
 
   void HandleReceivedData(const std::string& bytes);
-  void SendFrameUdp(const GameProtocol::InputInfo& input);
+  void SayCommands();
   void SendFrameUdpConnect(std::optional<int32_t> missing = {});
   void SendToFramePort(const std::string& packet, const char* failure);
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice);
   void HandleFrames(const GameProtocol::FrameNotify& notice);
-  void AskForFrames();
+  void ReportFrames();
 
   std::optional<UdpSocket> udpClient, frameUdpClient;
   std::thread udpThread, frameUdpThread, linkThread;
@@ -59,8 +59,8 @@ class LanClient : public Component {
   std::shared_ptr<TcpLink> tcpClient;
   SocketStatus socketStatus = SocketStatus::None;
 
-  double admissionDue = 0, nextHello = 0;  // real time
-  int32_t missingFrame = 0, lastHeard = 0;
-  int requests = 0;  // for the missing frame
-  Reminders reminders;
+  double admissionDue = 0, lastReport = 0;  // real time
+  int32_t awaitedFrame = 0;                 // the first that this phone lacks
+  int requests = 0;                         // for that one
+  UnheardCommands commands;
 };

@@ -7,6 +7,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "data/player/client_data.h"
+#include "data/player/local_data.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_checks.h"
 #include "engine/guard.h"
@@ -46,6 +47,7 @@ Clock::time_point AwaitTick(Clock::time_point deadline) {
 
 void LanServer::OnCreated() {
   ownClient = Room::lanClient->messages;
+  hostId = Room::uid;
   events.Add(EventType::UpdateRoomUsers, {this, &LanServer::PublishRoom});
   PublishRoom();
   if (LanClient::isUnplugged) return;
@@ -67,6 +69,7 @@ void LanServer::OnCreated() {
 
 void LanServer::OnDestroyed() {
   events.Clear();
+  SayGoodbye();
   if (!isRunning.exchange(false)) return;
   roomStatus = RoomStatus::Over;
   roomStatus.notify_all();
@@ -100,8 +103,8 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
     if (auto request = Decode<GameProtocol::RoomJoinReq>(body)) HandlePlayerJoin(*request, client);
   } else if (packet->msgid() == MsgId::RoomPlayerLeaveReq) {
     if (auto request = Decode<GameProtocol::RoomPlayerLeaveReq>(body)) HandlePlayerLeave(*request, client);
-  } else if (packet->msgid() == MsgId::FrameInputReq) {
-    HandleUploadOperate(body, client);
+  } else if (packet->msgid() == MsgId::FrameInputReq && !client) {
+    if (auto inputInfo = Decode<InputInfo>(body); inputInfo && IsPlayersCommand(*inputInfo)) AddInput(*inputInfo);
   }
 }
 
@@ -139,7 +142,8 @@ void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& reques
     InputInfo leave;
     leave.set_player_id(request.player_id());
     leave.set_type(InputCode::PlayerLeave);
-    return AddInput(leave);
+    AddInput(leave);
+    return;
   }
   // The end of his link has told all that he left, and he may be back by now.
   if (client && !std::ranges::count(Members(), client)) return;
@@ -149,24 +153,46 @@ void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& reques
   SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
-void LanServer::HandleUploadOperate(const std::string& body, const Client& client) {
-  auto inputInfo = Decode<InputInfo>(body);
-  if (inputInfo && Speaks(client, inputInfo->player_id()) && IsPlayersCommand(*inputInfo)) AddInput(*inputInfo);
-}
-
 // Whether a message may speak for this player.
 bool LanServer::Speaks(const Client& client, uint64_t uid) {
   std::lock_guard guard(clientsLock);
   return !client || (uid != 0 && client->uid == uid);
 }
 
-void LanServer::AddInput(const InputInfo& inputInfo) {
-  if (roomStatus != RoomStatus::Running) return;
+// False when the next frame has no room for it. Nor has it then for any that follows.
+bool LanServer::AddInput(const InputInfo& inputInfo) {
+  if (roomStatus != RoomStatus::Running) return false;
   constexpr size_t framingBytes = 3;
   std::lock_guard guard(operateLock);
   size_t& bytes = inputBytes[inputInfo.player_id()];
   bytes += inputInfo.ByteSizeLong() + framingBytes;
-  if (bytes <= mostInputBytes || inputInfo.type() == InputCode::PlayerLeave) inputInfos.push_back(inputInfo);
+  if (bytes > mostInputBytes && inputInfo.type() != InputCode::PlayerLeave) return false;
+  inputInfos.push_back(inputInfo);
+  return true;
+}
+
+bool LanServer::HasEverybodyHeard(int32_t frame) {
+  std::lock_guard guard(clientsLock);
+  return std::ranges::all_of(clients, [&](const Client& guest) { return !guest->uid || guest->awaitedFrame > frame; });
+}
+
+// Also to who is off the air: his link delivers it when he is back, even if this game has been closed. So it brings him
+// the frames that he lacks too, for one of them may have decided the battle.
+void LanServer::SayGoodbye() {
+  for (const Client& member : Members()) try {
+      std::string rest;
+      {
+        std::lock_guard guard(pastLock);
+        size_t first = size_t(member->awaitedFrame - firstPastFrame);
+        for (size_t i = first; i < pastFrames.size(); i++) rest += pastFrames[i];
+      }
+      if (!rest.empty()) member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, rest)));
+    } catch (const SocketError&) {  // he has left meanwhile
+    }
+  GameProtocol::RoomPlayerLeaveNotify notice;
+  notice.set_player_id(hostId);
+  notice.set_nick_name(LocalData::userData->nickname());
+  SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
 void LanServer::GameStartReady() {
@@ -192,6 +218,7 @@ void LanServer::SetStatus(int32_t status) {
 }
 
 void LanServer::PublishRoom() {
+  if (roomStatus == RoomStatus::Running) return;  // and the host may be in another room when all have heard the result
   const auto& room = Room::roomInfo;
   {
     // Nobody waits for one who was kicked, and the end of his link can't throw him out again when he is back.
@@ -227,7 +254,9 @@ void LanServer::UDPReceive() {
 void LanServer::AcceptTcpClient() try {
   while (std::shared_ptr<TcpLink> link = tcpListener->Accept(Socket::noWait)) {
     link->SetBuffers(mostUnreadBytes);
-    auto client = std::make_shared<ClientInfo>(ClientInfo{.tcpClient = link, .token = RandomInt(100'000, 999'999)});
+    auto client = std::make_shared<ClientInfo>();
+    client->tcpClient = link;
+    client->token = RandomInt(100'000, 999'999);
     GameOldProto::PlayerConnected greeting;
     greeting.set_token(client->token);
     Send(MsgId::PlayerConnected, greeting, client);
@@ -254,8 +283,6 @@ void LanServer::DropOldestStranger() {
 
 void LanServer::HandleClient(Client client) {
   ReadPackets(*client->tcpClient, hostReadBlock, [&](std::string bytes) {
-    auto packet = Decode<Packet>(bytes);
-    if (packet && packet->msgid() == MsgId::FrameInputReq) return HandleUploadOperate(packet->content(), client), true;
     size_t size = bytes.size();
     return messages.Offer({std::move(bytes), client}, size);
   });
@@ -286,24 +313,32 @@ void LanServer::FrameUDPReceive() {
     if (!packet) continue;
     const std::string& content = packet->content();
     if (packet->msgid() == MsgId::FrameHello && content.size() >= sizeof(uint64_t)) {
-      bool isHis = NoteFrameEndPoint(ReadLittleEndian<uint64_t>(content), datagram->source);
-      if (isHis && content.size() >= sizeof(uint64_t) + sizeof(int32_t))
-        SendRest(ReadLittleEndian<int32_t>(content, sizeof(uint64_t)), datagram->source);
+      Client guest = NoteFrameEndPoint(ReadLittleEndian<uint64_t>(content), datagram->source);
+      if (!guest || content.size() < sizeof(uint64_t) + sizeof(int32_t)) continue;
+      guest->awaitedFrame = ReadLittleEndian<int32_t>(content, sizeof(uint64_t));
+      SendRest(guest->awaitedFrame, datagram->source);
     } else if (packet->msgid() == MsgId::FrameInputReq) {
-      auto inputInfo = Decode<InputInfo>(content);
-      if (inputInfo && NoteFrameEndPoint(inputInfo->player_id(), datagram->source) && IsPlayersCommand(*inputInfo))
-        AddInput(*inputInfo);
+      if (auto said = Decode<FrameInfo>(content)) TakeCommands(*said, datagram->source);
     }
   }
 }
 
-// False unless the datagram came from that player's phone.
-bool LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
+// None unless the datagram came from that player's phone.
+LanServer::Client LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
   std::lock_guard guard(clientsLock);
   auto named = std::ranges::find(clients, uid, &ClientInfo::uid);
-  if (uid == 0 || named == clients.end() || (*named)->tcpClient->Remote().address != source.address) return false;
+  if (uid == 0 || named == clients.end() || (*named)->tcpClient->Remote().address != source.address) return nullptr;
   (*named)->frameUdpEndPoint = source;
-  return true;
+  return *named;
+}
+
+void LanServer::TakeCommands(const FrameInfo& said, Endpoint source) {
+  for (const InputInfo& command : said.input_infos()) {
+    Client guest = NoteFrameEndPoint(command.player_id(), source);
+    if (!guest || command.number() <= guest->lastCommand || !IsPlayersCommand(command)) continue;
+    if (!AddInput(command)) return;  // he says it again
+    guest->lastCommand = command.number();
+  }
 }
 
 void LanServer::ProcessFrames() {

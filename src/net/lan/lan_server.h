@@ -21,6 +21,7 @@ class LanServer : public Component {
   void HandleReceivedData(const std::string& bytes) { HandleReceivedData(bytes, nullptr); }
   void SendToAllClients(uint32_t msgId, const ProtoMessage& message);
   void GameStartReady();
+  bool HasEverybodyHeard(int32_t frame);
 
  private:
   struct ClientInfo {
@@ -29,7 +30,9 @@ class LanServer : public Component {
     std::string nickName;
     int32_t token = 0;
     std::optional<Endpoint> frameUdpEndPoint;
-    bool hasLeft = false;  // since he joined, by his own request; only the main thread looks at it
+    std::atomic<int32_t> awaitedFrame = 1;  // the first that he lacks, by his last report
+    int32_t lastCommand = 0;                // its number; only the thread of the frame port looks at it
+    bool hasLeft = false;                   // since he joined, by his own request; only the main thread looks at it
   };
   // Shared with the messages of its link, which may be handled after the link has ended.
   using Client = std::shared_ptr<ClientInfo>;
@@ -43,6 +46,7 @@ class LanServer : public Component {
   void HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client);
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client);
   Routine GameStart();
+  void SayGoodbye();
   void SetStatus(int32_t status);
   void PublishRoom();
 
@@ -54,7 +58,8 @@ class LanServer : public Component {
   void ProcessFrames();
 
   void DropOldestStranger();
-  bool NoteFrameEndPoint(uint64_t uid, Endpoint source);
+  Client NoteFrameEndPoint(uint64_t uid, Endpoint source);
+  void TakeCommands(const GameProtocol::FrameInfo& said, Endpoint source);
   void AwaitHellos();
   void MakeFrame();
   void KeepFrame(const GameProtocol::FrameInfo& frame);
@@ -62,9 +67,8 @@ class LanServer : public Component {
   void SendFrameToAll(const GameProtocol::FrameNotify& frames);
 
   // Any thread.
-  void HandleUploadOperate(const std::string& body, const Client& client);
   void SendFrames(const std::string& packet, Endpoint target);
-  void AddInput(const GameProtocol::InputInfo& inputInfo);
+  bool AddInput(const GameProtocol::InputInfo& inputInfo);
   void Send(uint32_t msgId, const ProtoMessage& message, const Client& client);
   void RemoveClient(const Client& client);
   void AnnounceLeave(const Client& client);
@@ -74,6 +78,7 @@ class LanServer : public Component {
   std::shared_ptr<LanClient::Queue> ownClient;
   std::optional<TcpListener> tcpListener;
   std::optional<UdpSocket> udpClient, frameUdpClient;
+  uint64_t hostId = 0;
   std::atomic<bool> isRunning = false;
   std::vector<std::thread> threads;
   std::list<std::future<void>> clientThreads;  // the accepting thread's

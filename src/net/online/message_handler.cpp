@@ -183,7 +183,7 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
 
 void MessageHandler::Update() {
   if (!NetworkHelper::IsLan) Farewell::AwaitFrames("870060");
-  if (HasLostRoom()) Farewell::LinkLost();
+  if (HasLostRoom()) Farewell::HostLeft();
   TakeOverId();
   if (!roomDeadline || Time::realNow <= *roomDeadline) return;
   isTooLate = true;
