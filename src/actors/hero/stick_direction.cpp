@@ -53,12 +53,14 @@ Vec2 BattleUtil::PastEdges(const ActorBase& hero, Vec2 direct) {
   bool isAtWall = !IsClear(here, way, touch, IsNoWall);
   if (!isAtWall && IsClear(here, way, foresight, isFirm)) return direct;
 
+  auto roundsCorner = [&](LVector2 turned) {
+    return turned.x != 0 && turned.y != 0 && IsClear(here - way * corner, turned, 2 * foresight, IsNoWall);
+  };
   LFloat nearest = cosineOf60Degrees;
   for (LVector2 turned : compass) {
     LFloat nearness = LVector2::Dot(turned, way);
-    if (nearness <= nearest || (isAtWall && (turned.x == 0 || turned.y == 0))) continue;
-    if (!IsClear(here, turned, 2 * foresight, isFirm)) continue;
-    if (!IsClear(here - way * corner, turned, 2 * foresight, IsNoWall)) continue;
+    if (nearness <= nearest || !IsClear(here, turned, 2 * foresight, isFirm)) continue;
+    if (isAtWall && !roundsCorner(turned)) continue;
     nearest = nearness;
     direct = turned.ToVector2() * length;
   }

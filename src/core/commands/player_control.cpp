@@ -72,8 +72,7 @@ void PressAttack() {
 }  // namespace
 
 void PlayerControl::TakeOver(Ptr<ActorPlayer> hero) {
-  if (moveHeldSince)
-    LockStepUtil::MoveState(false);  // his last steps may still be on their way, and reach the new body
+  if (moveHeldSince) LockStepUtil::MoveState(false);  // or a late command would set the new body going
   controlActor = hero;
   attackCdTime = 0;
   moveHeldSince = std::nullopt;

@@ -86,6 +86,34 @@ class Walker : public Yard {
   bool usesKeys;
   std::mt19937 chance{1};
 };
+
+class Runner : public Yard {
+ public:
+  Runner() : Yard(Views::Unseen) {}
+
+  // Columns of cells, three rows high or more.
+  void Fill(CellList& kind, int left, int right, int low = 0) const {
+    for (int x = left; x < right; x++)
+      for (int y = low; y < 3; y++) {
+        LVector2 cell = MapManager::GetGrid(At(x, y));
+        MapManager::SetPathData(cell, false);
+        kind.Add(MapManager::Key(cell));
+      }
+  }
+
+  // Runs for two seconds at this place of the lowest row's lower edge. Returns how far he comes.
+  LFloat RunAt(LFloat cell, LFloat degrees) {
+    LVector2 way = Turned(LVector2::right, degrees), start = At(cell - LFloat::half, -LFloat::half) - way * 0.5_lf;
+    Hero()->SetPosition(start);
+    PlayerControl::MoveState(true);
+    for (int picture = 0; picture < 120; picture++) {
+      PlayerControl::MoveDirect(way.x.ToFloat() * 80, way.y.ToFloat() * 80);
+      Picture();
+    }
+    PlayerControl::MoveState(false);
+    return LVector2::Distance(Hero()->logicPosition, start);
+  }
+};
 }  // namespace
 
 TEST(HumanWalkers, HardlyEverFallIntoTheHoleTheyPass) {
@@ -94,34 +122,28 @@ TEST(HumanWalkers, HardlyEverFallIntoTheHoleTheyPass) {
     EXPECT_LE(Walker(usesKeys).Falls(ways), ways / 20) << (usesKeys ? "keys" : "thumb");
 }
 
-// Each runs at the lower edge of something three cells wide and deep.
+// Each runs at the lower edge of a hole, and of a wall.
 TEST(HumanWalkers, PassWhatTheyOnlyGraze) {
   struct {
-    float degrees, cell;  // where it goes, and where it meets the edge
+    float degrees, cell;  // where it goes, and where it meets the edge, which is three cells long
     bool passesHole, passesWall;
   } runs[] = {{90, 0.3f, true, true},     {90, 2.7f, true, true}, {90, 1.5f, false, false},
               {72.5f, 1.5f, false, true}, {50, 1.5f, true, true}, {157.5f, 1.5f, true, true}};
-  Yard yard(Views::Unseen);
-  for (bool isHole : {true, false})
-    for (auto& run : runs) {
-      yard.Open();
-      LVector2 corner = yard.At(-0.5_lf, 1.5_lf);
-      for (int x = 0; x < 3; x++)
-        for (int y = 0; y < 3; y++) {
-          LVector2 cell = MapManager::GetGrid(yard.At(x, y + 2));
-          MapManager::SetPathData(cell, false);
-          (isHole ? MapManager::mapHole : MapManager::mapObstacles).Add(MapManager::Key(cell));
-        }
-      LVector2 way = Turned(LVector2::right, LFloat(run.degrees));
-      LVector2 start = corner + LVector2(Cells(LFloat(run.cell)), 0) - way * 0.5_lf;
-      yard.Hero()->SetPosition(start);
-      PlayerControl::MoveState(true);
-      for (int picture = 0; picture < 120; picture++) {
-        PlayerControl::MoveDirect(way.x.ToFloat() * 80, way.y.ToFloat() * 80);
-        yard.Picture();
-      }
-      PlayerControl::MoveState(false);
-      bool hasPassed = LVector2::Distance(yard.Hero()->logicPosition, start) > 1;
-      EXPECT_EQ(hasPassed, isHole ? run.passesHole : run.passesWall) << isHole << " " << run.degrees << " " << run.cell;
+  Runner runner;
+  for (auto& run : runs)
+    for (bool isHole : {true, false}) {
+      runner.Open();
+      runner.Fill(isHole ? MapManager::mapHole : MapManager::mapObstacles, 0, 3);
+      LFloat way = runner.RunAt(LFloat(run.cell), LFloat(run.degrees));
+      EXPECT_EQ(way > 1, isHole ? run.passesHole : run.passesWall) << isHole << " " << run.degrees << " " << run.cell;
     }
+}
+
+TEST(HumanWalkers, StopWhereAWallEndsTheWayAlongAHole) {
+  Runner runner;
+  runner.Open();
+  runner.Fill(MapManager::mapHole, 0, 3);
+  runner.Fill(MapManager::mapObstacles, 3, 6, -3);
+  runner.RunAt(1, 50);
+  EXPECT_FALSE(runner.Hero()->actorData->isDead);
 }
