@@ -172,11 +172,11 @@ void ItemEquipItem::AskToUnlock() {
                          paying(unlockParam1, Currency::Diamond));
   else if (unlockType == UnlockType::ElementEnergy)
     ItemUnlockView::Open(title, term("210537", unlockParam1), "", 0, false,
-                         paying(unlockParam1, Currency::ElementEnergy), true);
+                         paying(unlockParam1, Currency::ElementEnergy), true, !isMet);
   else if (isMet) ItemUnlockView::Open(title, term(deed, unlockParam1), "", 0, false, paying(0, Currency::Diamond));
   else
     ItemUnlockView::Open(title, term(deed, StringUtil::replace("{0}({1})", {unlockParam1, *have})), Say("210200"),
-                         unlockParam2, true, paying(unlockParam2, Currency::Diamond));
+                         unlockParam2, true, paying(unlockParam2, Currency::Diamond), false, true);
 }
 
 void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {

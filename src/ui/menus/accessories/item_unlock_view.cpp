@@ -3,9 +3,9 @@
 COMPONENT(ItemUnlockView);
 
 void ItemUnlockView::Open(const std::string& title, const std::string& str1, const std::string& str2, uint32_t cost,
-                          bool showCancle, CallBack callBack_, bool isCostEnergy) {
+                          bool showCancle, CallBack callBack_, bool isCostEnergy, bool isLacking) {
   callBack = std::move(callBack_);
-  Windows::Open(WindowKey::ItemUnlockView, {title, str1, str2, cost, showCancle, isCostEnergy});
+  Windows::Open(WindowKey::ItemUnlockView, {title, str1, str2, cost, showCancle, isCostEnergy, isLacking});
 }
 
 void ItemUnlockView::SetParameters(const Parameters& args) {
@@ -13,6 +13,7 @@ void ItemUnlockView::SetParameters(const Parameters& args) {
   bool showCancle = args.Get<bool>(4), isCostEnergy = args.Get<bool>(5);
   title->text = args.Get<std::string>(0);
   desc->text = args.Get<std::string>(1);
+  ground->sprite = FindSprite(args.Get(6, false) ? "MainTexture/row" : "MainTexture/note");
   desc2->text = args.Get<std::string>(2);
   cost->text = std::to_string(price);
   costIcon->SetActive(showCancle && price != 0 && !isCostEnergy);
