@@ -1,3 +1,4 @@
+#include "data/player/saved_run.h"
 #include "tests/pilot/flight.h"
 
 #include <sstream>

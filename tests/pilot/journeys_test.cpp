@@ -8,6 +8,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/saved_run.h"
 #include "map/level/home_entry.h"
 #include "map/level/level_flow.h"
 #include "map/level/map_manager.h"

@@ -1,3 +1,4 @@
+#include "data/player/saved_run.h"
 #include "tests/pilot/other_phone.h"
 
 #include "actors/run/run_flow.h"

@@ -1,3 +1,4 @@
+#include "data/player/new_profile.h"
 #include "tests/pilot/profiles.h"
 
 #include <random>

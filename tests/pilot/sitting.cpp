@@ -14,6 +14,7 @@
 #include "core/math/lrandom.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/saved_run.h"
 #include "engine/app.h"
 #include "engine/log.h"
 #include "map/level/home_entry.h"

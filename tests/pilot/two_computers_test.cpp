@@ -3,6 +3,8 @@
 #include <random>
 
 #include "core/launch.h"
+#include "data/player/new_day.h"
+#include "data/player/saved_run.h"
 #include "engine/storage/resources.h"
 #include "engine/ui/input_field.h"
 #include "map/level/level_flow.h"

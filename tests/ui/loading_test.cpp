@@ -1,3 +1,4 @@
+#include "data/player/new_profile.h"
 #include "ui/windows/loading.h"
 #include "core/services/event_type.h"
 

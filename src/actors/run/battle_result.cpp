@@ -14,6 +14,7 @@
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_lists.h"
+#include "data/player/saved_run.h"
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"

@@ -5,60 +5,48 @@
 #include "data/player/save_files.h"
 #include "proto/game.pb.h"
 
-struct LocalData {
-  static inline Ptr<GameOldProto::UserData> userData;
-  static inline Ptr<GameOldProto::BattleData> battleData;
+namespace LocalData {
+inline Ptr<GameOldProto::UserData> userData;
+inline Ptr<GameOldProto::BattleData> battleData;
 
-  static void Init() { LoadData(); }
-  static void LoadData();
-  // By one from the cloud, once a hero could be made of it.
-  static void ReplaceProfile(const GameOldProto::UserData& profile);
-  // Every save and preference of the game, and nothing else that may lie in their folder.
-  static void DeleteAll();
+void LoadData();
+inline void Init() { LoadData(); }
+// By one from the cloud, once a hero could be made of it.
+void ReplaceProfile(const GameOldProto::UserData& profile);
+// Every save and preference of the game, and nothing else that may lie in their folder.
+void DeleteAll();
 
-  // These don't save.
-  static void SetUserData(const GameOldProto::UserData& profile);
-  static void SetBattleData(const GameOldProto::BattleData& run);
-  static void NewUserData();
-  static void NewBattleData(GameOldProto::GameMode gameMode);
-  static uint32_t Diamond() { return userData->diamond(); }
-  static void SetDiamond(uint32_t value) { userData->set_diamond(value); }
-  static uint32_t ElementEnergy() { return userData->elementenergy(); }
-  static void SetElementEnergy(uint32_t value) { userData->set_elementenergy(value); }
+// These don't save. What a new player has stands in new_profile.h, a new run in saved_run.h.
+void SetUserData(const GameOldProto::UserData& profile);
+void SetBattleData(const GameOldProto::BattleData& run);
+inline uint32_t Diamond() { return userData->diamond(); }
+inline void SetDiamond(uint32_t value) { userData->set_diamond(value); }
+inline uint32_t ElementEnergy() { return userData->elementenergy(); }
+inline void SetElementEnergy(uint32_t value) { userData->set_elementenergy(value); }
 
-  // The level map stands where the run does.
-  static void PlaceRun();
-  // A new hero with his first dress and five equip slots, the first one unlocked.
-  static uint32_t FirstDress(uint32_t actorId) { return actorId * 1000 + 1; }
-  static GameOldProto::Weapon FirstWeapon(uint32_t actorId);
-  static GameOldProto::Actor& AddActor(GameOldProto::UserData& profile, uint32_t actorId);
+// Between two gates this waits for the next one: whoever closes the game finds himself at the last one, and what he
+// has used, paid or found since then would be lost for nothing, or found twice.
+void SaveUserData();
+void SaveBattleData();  // with the profile, so that neither is ever newer than the other
+// With the first save that the player causes: for what a start or the calendar alone changes. His other computer may
+// hold newer saves.
+void SaveLater();
+// The run as it stands now, between two of its levels.
+void SynBattleData();
+// The next start books the run as it stands now: for who closes the game at the offer to revive, or in a run that
+// can't go on later.
+void SaveGivenUp();
+// The run goes on from the last gate after all, with one revival less.
+void SaveRevival();
+GameOldProto::UserData& ProfileAtGate();  // as it was last saved; a revival is paid from this one too
 
-  // Between two gates this waits for the next one: whoever closes the game finds himself at the last one, and what he
-  // has used, paid or found since then would be lost for nothing, or found twice.
-  static void SaveUserData();
-  static void SaveBattleData();  // with the profile, so that neither is ever newer than the other
-  // With the first save that the player causes: for what a start or the calendar alone changes. His other computer may
-  // hold newer saves.
-  static void SaveLater();
-  // The run as it stands now, between two of its levels.
-  static void SynBattleData();
-  static GameOldProto::BattleData RunningBattle();
-  // The next start books the run as it stands now: for who closes the game at the offer to revive, or in a run that
-  // can't go on later.
-  static void SaveGivenUp();
-  // The run goes on from the last gate after all, with one revival less.
-  static void SaveRevival();
-  static GameOldProto::UserData& ProfileAtGate();  // as it was last saved; a revival is paid from this one too
+// What the disk hasn't taken yet. Every few seconds, and when the game is put away.
+void SaveAgain();
+SaveNotice Trouble();  // why nothing is saved now; none while all is well
 
-  // What the disk hasn't taken yet. Every few seconds, and when the game is put away.
-  static void SaveAgain();
-  static SaveNotice Trouble();  // why nothing is saved now; none while all is well
-
-  // Level and experience of the hero in play.
-  static void SaveActorLevel();
-  // At home, once a day: true when the day's counters began anew.
-  static bool CheckNewDay();
-};
+// Level and experience of the hero in play.
+void SaveActorLevel();
+}  // namespace LocalData
 
 constexpr uint32_t mostOfAnything = 99'999'999;  // that the menus can show
 // What somebody has after a gain.

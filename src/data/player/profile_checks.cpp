@@ -3,6 +3,7 @@
 #include "actors/run/game_util.h"
 #include "actors/run/run_flow.h"
 #include "data/player/local_data.h"
+#include "data/player/new_profile.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"

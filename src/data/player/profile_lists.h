@@ -37,3 +37,11 @@ int IndexOf(const google::protobuf::RepeatedPtrField<Record>& records, const Rec
     if (records[i].SerializeAsString() == bytes) return i;
   return -1;
 }
+
+// A stack of its own.
+inline void AddItem(google::protobuf::RepeatedPtrField<GameOldProto::ItemInfo>* items, uint32_t itemId,
+                    uint32_t count) {
+  GameOldProto::ItemInfo* item = items->Add();
+  item->set_itemid(itemId);
+  item->set_itemnum(count);
+}

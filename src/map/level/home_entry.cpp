@@ -14,6 +14,8 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/player/new_day.h"
+#include "data/player/saved_run.h"
 #include "data/tables/tables.h"
 #include "engine/random.h"
 #include "map/level/home_greeting.h"

@@ -3,6 +3,7 @@
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/new_day.h"
 #include "data/tables/hero_tables.h"
 #include "engine/ui/input_field.h"
 #include "scene/home/npc.h"

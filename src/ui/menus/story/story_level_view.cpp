@@ -1,6 +1,7 @@
 // The jar climber's window: a page for every vessel that a cork has opened, and the way into it.
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
+#include "data/player/saved_run.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "map/level/level_flow.h"
