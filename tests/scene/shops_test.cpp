@@ -9,6 +9,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/toast.h"
+#include "data/tables/tuning.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
 #include "map/level/home_entry.h"
@@ -98,6 +99,16 @@ TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
 TEST_F(Shops, AnAltarWithNothingToOfferHasAnEmptyStand) {
   Record().elements = {1, 2, 3, 4, 5, 6};
   EXPECT_FALSE(Put<SceneFuncAltar>("altar")->sceneFuncAltarItem2->itemVo);
+}
+
+TEST_F(Shops, TheAltarTakesNoGoldForAnElementThatCannotGrow) {
+  auto carried = Put<SceneFuncAltar>("altar")->sceneFuncAltarItem1;
+  Record().ElementLevel = ParameterUInt(Tuning::HighestElementLevel);
+  Record().goldCoin = carried->costMoney;
+  Use(carried);
+  EXPECT_TRUE(WasTold("210533"));
+  EXPECT_EQ(Record().goldCoin, carried->costMoney);
+  EXPECT_FALSE(carried->isRemove);
 }
 
 TEST_F(Shops, WhoSpendsHisGoldWhileHeIsAskedWhatToGiveGetsNothing) {

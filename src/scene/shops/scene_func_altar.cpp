@@ -119,18 +119,15 @@ void SceneFuncAltarItem::Use(ActorBase& hero) {
   if (!itemVo) return;
   ActorData& record = *hero.actorData;
   uint32_t price = PriceFor(record), element = itemVo->SubType;
+  bool isCarried = record.elements.Contains(element);
+  if (isCarried && record.ElementLevel >= ParameterUInt(Tuning::HighestElementLevel))
+    return ProcessActionUtil::Tell(record, Texts::ElementIsGrown);
   if (!ProcessActionUtil::CanPay(record, price)) return;
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
-  if (!record.elements.Contains(element)) {
-    if (!ProcessActionUtil::AddElement(record, element)) return;
-    PickElement();
-    ProcessActionUtil::Tell(record, Texts::Bought);
-  } else {
-    PickElement();
-    if (record.ElementLevel < ParameterUInt(Tuning::HighestElementLevel))
-      BattleUtil::UpgradeElementLevel(&hero, element);
-    else ProcessActionUtil::Tell(record, Texts::ElementIsGrown);
-  }
+  if (!isCarried && !ProcessActionUtil::AddElement(record, element)) return;
+  PickElement();
+  if (isCarried) BattleUtil::UpgradeElementLevel(&hero, element);
+  else ProcessActionUtil::Tell(record, Texts::Bought);
   record.ReduceGoldCoin(price);
   EventSystem::DispatchEvent(EventType::UpdateElement);
   Kill();
