@@ -27,6 +27,11 @@ constexpr uint32_t firstBossOffer = 200;              // the orders below ask fo
 
 bool IsStoryTogether() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::Story); }
 bool IsHunt() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::BattleBoss); }
+bool IsWholeRun() {
+  bool isAlone =
+      !GameData::isMultPlayer && LocalData::battleData && LocalData::battleData->gamemode() == GameOldProto::Pass;
+  return isAlone || IsStoryTogether();
+}
 
 uint32_t OfferInHand() {
   return GameData::isMultPlayer || !LocalData::userData ? 0 : LocalData::userData->rewardoffertaskid();
@@ -66,9 +71,7 @@ void ActorMonster::Die() {
 }
 
 void ActorMonster::DropExperience() {
-  bool isRunAlone =
-      !GameData::isMultPlayer && LocalData::battleData && LocalData::battleData->gamemode() == GameOldProto::Pass;
-  if (MapManager::sceneType == SceneType::Home || !(isRunAlone || IsStoryTogether())) return;
+  if (MapManager::sceneType == SceneType::Home || !IsWholeRun()) return;
   uint32_t amount = actorData->cfgVo->MaxHp / 100, level = MapManager::currLevel;
   if (DrawChance() < int(level * 1000 + 1000)) amount += LRandom::Range(1u, level);
   DropUtil::CreateDropItem(experience, amount, logicPosition, actorData->mapRoom);
@@ -76,7 +79,7 @@ void ActorMonster::DropExperience() {
 
 void ActorMonster::DropLoot() {
   const DropBossVo* hoard = DropBossCFG::items.Find(actorData->cfgId);
-  const std::string& drops = !hoard ? actorData->cfgVo->Drop : IsHunt() ? hoard->Hunt : hoard->Reward;
+  const std::string& drops = !hoard ? actorData->cfgVo->Drop : IsWholeRun() ? hoard->Reward : hoard->Hunt;
   if (drops.empty()) return;
   for (std::string_view id : Split(drops, '|'))
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);
