@@ -46,6 +46,7 @@ class WindowTest : public ScreenTest {
     LoggingView::log.clear();
     hero = ::Make<ActorPlayer>(nullptr);
     hero->actorData = ::Make<ActorData>();
+    hero->actorData->cfgVo = &pip;
     ClientData::actorPlayer = hero;
     GameData::isMultPlayer = false;
   }
@@ -59,6 +60,7 @@ class WindowTest : public ScreenTest {
   }
 
   WindowManager* windows = nullptr;
+  ActorVo pip;
   Ptr<ActorPlayer> hero;
 };
 }  // namespace
