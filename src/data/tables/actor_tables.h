@@ -49,7 +49,7 @@ struct SkillVo {
   std::string Name, Description;  // text keys
   uint32_t Type = 0;              // 1 main attack, 1 and 2 slow the caster, 27 wets or muddies the ground
   int32_t ReleaseType = 0;
-  uint32_t ComboType = 0;                    // 1, 2, 3 elements; 4 held element; 5 only when the class asks for it
+  uint32_t ComboType = 0;                    // 1 to 3 elements; 4 held, and free with a trinket; 5 only when asked for
   uint32_t SkillType = 0, SkillSubType = 0;  // together they pick the class
   uint32_t AttackType = 0;                   // 1 close, 2 from afar
   std::string Display;                       // what it does to the ground, "," between: 1 fire, 2 water, 3 cold

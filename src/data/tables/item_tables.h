@@ -59,7 +59,7 @@ class DropCFG : public Table<"Drop", DropVo, &DropVo::Id> {};
 // Drops of actors that replace the ones in their own row.
 struct DropBossVo {
   uint32_t ActorId = 0;
-  std::string Reward, Hunt;  // drops, "|" between: in a run, and where friends only hunt him
+  std::string Reward, Hunt;  // drops, "|" between: in a whole run; in a hunt or a challenge
   COLUMNS(ActorId, Reward, Hunt)
 };
 class DropBossCFG : public Table<"DropBoss", DropBossVo, &DropBossVo::ActorId> {};
