@@ -315,7 +315,7 @@ void LanServer::FrameUDPReceive() {
     if (packet->msgid() == MsgId::FrameHello && content.size() >= sizeof(uint64_t)) {
       Client guest = NoteFrameEndPoint(ReadLittleEndian<uint64_t>(content), datagram->source);
       if (!guest || content.size() < sizeof(uint64_t) + sizeof(int32_t)) continue;
-      guest->awaitedFrame = ReadLittleEndian<int32_t>(content, sizeof(uint64_t));
+      guest->awaitedFrame = std::max(1, ReadLittleEndian<int32_t>(content, sizeof(uint64_t)));
       SendRest(guest->awaitedFrame, datagram->source);
     } else if (packet->msgid() == MsgId::FrameInputReq) {
       if (auto said = Decode<FrameInfo>(content)) TakeCommands(*said, datagram->source);
