@@ -24,7 +24,7 @@ int main(int argc, char** argv) {
       return 0;
     }
     AppOptions options = AppOptions::Parse(arguments);
-    options.isPaused = [] { return GameLogic::isPause; };
+    options.isPaused = []() -> bool { return GameLogic::isPause; };
     std::string room;
     if (arguments.size() >= 2 && arguments[0] == "--room") {
       room = arguments[1];

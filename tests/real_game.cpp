@@ -56,7 +56,7 @@ RealGame::RealGame(Views views, int width, int height, Begin begin) : views(view
   LanClient::isUnplugged = true;
   BeginAnew(Lifetime::Battle);
   BeginAnew(Lifetime::Map);
-  GameLogic::isPause = true;
+  GameLogic::isPause.Set(true, this);
   if (Prefab::HasViews()) StartGame();
   else Node::Create("Launch", {}, SceneTree::Permanent())->Add<Launch>();
   if (begin == Begin::AtTitle) return;
@@ -85,9 +85,9 @@ void RealGame::EnterRoom(const std::string& name, uint32_t seed) {
   MapManager::EnterTestRoom(name);
   for (int i = 0; i < picturesToLoad && GameLogic::isPause; i++) Picture();
   if (GameLogic::isPause) throw std::runtime_error("the room " + name + " was not built");
-  GameLogic::isPause = true;  // with and without a cover that fades, the battle begins at the same frame
+  GameLogic::isPause.Set(true, this);  // with and without a cover that fades, the battle begins at the same frame
   for (int i = 0; i < picturesToLoad && Loading::Instance && Loading::Instance->node->IsActive(); i++) Picture();
-  GameLogic::isPause = false;
+  GameLogic::isPause.Set(false, this);
   hash = 0;
 }
 

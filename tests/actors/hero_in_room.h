@@ -25,7 +25,7 @@ struct HeroInRoom : Saves {
     LocalData::userData->add_flags(GuideOver);
     MapManager::Clear();
     GameLogic::StartBattle(7);
-    GameLogic::isPause = false;
+    GameLogic::isPause.Clear();
     GameData::actorDatas = {ClientData::actorData};
     for (int x = 0; x < 100; x++)
       for (int y = 0; y < 20; y++) MapManager::SetPathData(LVector2(x, y));

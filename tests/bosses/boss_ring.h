@@ -130,9 +130,9 @@ class BossRing : public BattleGame {
     if (bout.HasExit()) MapManager::EnterRoguelikeBoss(bout.world, 1, 4);
     else MapManager::EnterTestRoom(bout.room);
     for (int i = 0; i < 600 && GameLogic::isPause; i++) Picture();
-    GameLogic::isPause = true;  // with and without a cover that fades, the battle begins at the same frame
+    GameLogic::isPause.Set(true, this);  // with and without a cover that fades, the battle begins at the same frame
     for (int i = 0; i < 600 && Loading::Instance && Loading::Instance->node->IsActive(); i++) Picture();
-    GameLogic::isPause = false;
+    GameLogic::isPause.Set(false, this);
     hash = 0;
   }
 };

@@ -386,9 +386,9 @@ TEST(FallingRock, IsSeenToLandWhenItDoesAndTakesItsViewAlong) {
   for (int i = 0; i < 90 && !(rock->view && rock->view->Child("Sprite")->IsActive()); i++) room.Run(1);
   ASSERT_TRUE(rock->view);
   Handle<Node> stone = rock->view->Child("Sprite");
-  GameLogic::isPause = true;
+  GameLogic::isPause.Set(true, &room);
   room.Wait(1);
-  GameLogic::isPause = false;
+  GameLogic::isPause.Set(false, &room);
   EXPECT_GT(stone->position.y, 0.5f) << "it waits with the battle";
   room.Run(17);
   EXPECT_EQ(stone->position.y, 0);

@@ -1,10 +1,10 @@
 // The record of one actor: the hero, a monster, a boss or a summoned one. HP and shield are whole points, MP hundredths
 // of an energy point, times logic time in seconds.
 #pragma once
-#include "actors/body/holds.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/skill_data.h"
 #include "core/services/value.h"
+#include "core/simulation/holds.h"
 #include "data/tables/shop_tables.h"
 #include "proto/game.pb.h"
 

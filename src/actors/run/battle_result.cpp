@@ -53,7 +53,7 @@ void EndSurvival() {
     record->surviveTotalTime = Now();
     record->multChikenRank = 1;
   }
-  GameLogic::isPause = true;
+  GameLogic::isPause.Set(true, &GameData::isGameOver);  // until the next map
   GameData::isGameOver = true;
   Room::LeaveRoom();
   if (ClientData::actorData->multChikenRank == 1) Windows::Open(WindowKey::BattleResultView, {true});

@@ -2,11 +2,12 @@
 // In a shared battle a frame also waits for its commands, and a phone that lags speeds up until it has caught up.
 #pragma once
 #include "core/math/lfloat.h"
+#include "core/simulation/holds.h"
 #include "core/simulation/lifetimes.h"
 
 class GameLogic {
  public:
-  static inline auto& isPause = PerMap<bool>();            // levels being built, windows that freeze the battle
+  static inline auto& isPause = PerMap<Holds>();           // levels being built, windows that freeze the battle
   static inline auto& isStartPause = PerBattle<bool>();    // a shared battle that hasn't three frames yet
   static inline auto& gameLogicFrame = PerBattle<int>(1);  // the next to run, or the one that runs
   static int NextCommandFrame() { return gameLogicFrame + areCommandsApplied; }

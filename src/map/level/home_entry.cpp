@@ -92,7 +92,6 @@ void OpenHome(bool isInit) {
 
 void BuildHome(const std::string& name, Ptr<MapRoom> room, bool isInit) {
   SkillManager::ShowEffect(0, 0, "Camp_XmasWorldCamera", 100000);
-  GameLogic::isPause = false;
   MapManager::CreateScene(room, MapSceneAsset::Load(name));
   room->CreateAppoint();
   if (!GameData::isGuide) LineUpHeroes(room);

@@ -8,7 +8,6 @@
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
-#include "core/simulation/game_logic.h"
 #include "core/simulation/measures.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
@@ -111,7 +110,6 @@ void MapManager::EnterRoguelike(bool UpdateNew) {
 void MapManager::EnterRoguelikeLevel(uint32_t world, uint32_t level, uint32_t levelStep, LevelType levelType) {
   PrepareMap(SceneType::Level, world, level, levelStep, levelStep);
   LoadScene("Map", [levelType] {
-    GameLogic::isPause = false;
     LevelGenerator::Build(levelType);
     if (levelType == LevelType::Puzzle || levelType == LevelType::Bonus) OpenLevel("", currWorldVo->LoopPuzzle);
     else OpenLevel(currWorldVo->StartMusic, currWorldVo->LoopMusic);
@@ -121,7 +119,6 @@ void MapManager::EnterRoguelikeLevel(uint32_t world, uint32_t level, uint32_t le
 void MapManager::EnterRoguelikeBoss(uint32_t world, uint32_t level, uint32_t levelStep) {
   PrepareMap(SceneType::Boss, world, level, levelStep, bossRow);
   LoadScene("Map", [] {
-    GameLogic::isPause = false;
     for (Ptr<ActorData> player : GameData::actorDatas)
       if (!player->isLeave) EatBeforeBoss(*player);
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Boss, 100, 100);

@@ -45,7 +45,7 @@ void MapManager::Clear() {
   }
   LetGoOfHero();
   BeginAnew(Lifetime::Map);
-  GameLogic::isPause = true;
+  GameLogic::isPause.Set(true, &allRoomList);  // until the next ones are built
 }
 
 // Also the doors that only their rooms know: none may hear the events of the next map.

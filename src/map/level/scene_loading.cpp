@@ -1,5 +1,6 @@
 #include "map/level/scene_loading.h"
 
+#include "core/simulation/game_logic.h"
 #include "core/simulation/memory.h"
 #include "data/tables/hero_tables.h"
 #include "engine/graphics/atlas.h"
@@ -44,6 +45,7 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
     UnloadUnexpectedPictures();
   }
   co_await WaitReal(0.2f);
+  GameLogic::isPause.Set(false, &MapManager::allRoomList);
   callback();
 }
 }  // namespace

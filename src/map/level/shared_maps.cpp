@@ -5,7 +5,6 @@
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/draws.h"
-#include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
 #include "map/level/map_manager.h"
 #include "map/level/scene_loading.h"
@@ -24,7 +23,6 @@ void PrepareSharedMap(SceneType sceneType, uint32_t row) {
   MapManager::currWorldVo = &WorldCFG::items[1];
   MapManager::currLevelVo = &LevelCFG::items[1];
   MapManager::currWorldLevelVo = &WorldLevelCFG::items[TableKey(1, row)];
-  GameLogic::isPause = true;
 }
 
 template <class Rows>
@@ -48,7 +46,6 @@ void MapManager::EnterMultBattleBoss() {
   constexpr uint32_t bossType = uint32_t(RoomType::Boss);
   PrepareSharedMap(SceneType::Boss, bossType);
   LoadScene("Map", [] {
-    GameLogic::isPause = false;
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Boss, sharedRoomOffset, sharedRoomOffset);
     allRoomList.Add(room);
     const WorldMapResVo* lair = DrawOfType(WorldMapResCFG::items, bossType);
@@ -63,7 +60,6 @@ void MapManager::EnterMultBattleBoss() {
 void MapManager::EnterMultChickenBattle() {
   PrepareSharedMap(SceneType::MultBattle, 1);
   LoadScene("Map", [] {
-    GameLogic::isPause = false;
     currSceneVo = DrawOfType(SceneCFG::items, SceneConfigType::Challenge);
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Chicken, sharedRoomOffset, sharedRoomOffset);
     CreateScene(room, MapSceneAsset::Load("Multi/" + currSceneVo->SceneResName));

@@ -3,7 +3,6 @@
 #include "actors/body/battle_feedback.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
-#include "core/simulation/game_logic.h"
 #include "data/tables/world_tables.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
@@ -28,7 +27,6 @@ void MapManager::EnterTestRoom(const std::string& name) {
   sceneType = SceneType::TestMode;
   currWorldLevelVo = &WorldLevelCFG::items[TableKey(1, 1)];  // names the chests
   LoadScene("Map", [name] {
-    GameLogic::isPause = false;
     Ptr<MapRoom> room = Make<MapRoom>(RoomType::Test, 100, 100);
     allRoomList.Add(room);
     room->mapResName = name;

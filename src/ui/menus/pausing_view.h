@@ -7,10 +7,10 @@
 class PausingView : public MenuView {
  public:
   void OnShown() override {
-    if (!GameData::isMultPlayer) GameLogic::isPause = true;
+    if (!GameData::isMultPlayer) GameLogic::isPause.Set(true, this);
   }
   void OnHidden() override {
     MenuView::OnHidden();
-    if (!GameData::isMultPlayer) GameLogic::isPause = false;
+    GameLogic::isPause.Set(false, this);
   }
 };

@@ -5,7 +5,6 @@
 #include "actors/hero/ghost_forms.h"
 #include "actors/run/battle_result.h"
 #include "core/services/event_type.h"
-#include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
@@ -46,14 +45,10 @@ uint32_t AnyBut(std::vector<uint32_t> ids, const List<uint32_t>& owned) {
 }  // namespace
 
 void LevelRewardView::OnShown() {
-  BaseView::OnShown();
+  PausingView::OnShown();
   result->SetActive(false);
   UpdateData();
 }
-
-void LevelRewardView::Update() { GameLogic::isPause = true; }
-
-void LevelRewardView::OnHidden() { GameLogic::isPause = false; }
 
 void LevelRewardView::UpdateData() {
   std::vector<const LevelRewardVo*> picked;

@@ -1,6 +1,6 @@
-// Three rewards by chance, each for an advert. The battle stands still meanwhile.
+// Three rewards by chance, each for an advert.
 #pragma once
-#include "ui/menus/menu.h"
+#include "ui/menus/pausing_view.h"
 
 class LevelRewardView;
 struct LevelRewardVo;
@@ -25,7 +25,7 @@ class LevelRewardItem : public Component {
   void GiveElement(bool isNew);
 };
 
-class LevelRewardView : public MenuView {
+class LevelRewardView : public PausingView {
  public:
   Handle<Text> rewardName;
   Handle<Image> rewardIcon;
@@ -36,8 +36,6 @@ class LevelRewardView : public MenuView {
   void ShowResult(const std::string& nameKey, const std::string& itemIcon, const std::string& atlas);
 
   void OnShown() override;
-  void OnHidden() override;
-  void Update() override;
 
   MORE_FIELDS(BaseView, rewardName, rewardIcon, result, levelRewardItems)
 };

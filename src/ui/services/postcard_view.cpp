@@ -1,27 +1,23 @@
 // Our advert: a postcard from one of the jars. Like any advert it puts a game that is played alone on hold, its
 // countdowns too.
-#include "core/simulation/game_data.h"
-#include "core/simulation/game_logic.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/world_tables.h"
 #include "engine/random.h"
 #include "engine/time.h"
 #include "net/services/rewarded_ad.h"
-#include "ui/menus/menu.h"
+#include "ui/menus/pausing_view.h"
 
 namespace {
-class PostcardView : public BaseView {
+class PostcardView : public PausingView {
  public:
   void OnShown() override {
+    PausingView::OnShown();
     const WorldVo& world = *std::next(WorldCFG::items.begin(), RandomInt(0, int(WorldCFG::items.size())));
     Menu::ShowBigIcon(picture, world.WorldIcon);
     place->text = Say(world.WorldName);
     secondsLeft = RewardedAd::seconds;
     ShowTimeLeft();
-    holdsGame = !GameData::isMultPlayer;
-    if (!holdsGame) return;
-    wasPaused = std::exchange(GameLogic::isPause, true);
-    Time::scale = 0;
+    if (!GameData::isMultPlayer) Time::scale = 0;
   }
   void SetParameters(const Parameters& args) override { ad = args.Get(0, std::shared_ptr<RewardedAd>()); }
   void Update() override {
@@ -31,7 +27,8 @@ class PostcardView : public BaseView {
   }
   void Close() override { Windows::Close(WindowKey::PostcardView); }
   void OnHidden() override {
-    if (holdsGame) GameLogic::isPause = wasPaused, Time::scale = 1;
+    PausingView::OnHidden();
+    Time::scale = 1;
     if (auto ended = std::exchange(ad, nullptr)) ended->End(secondsLeft <= 0);
   }
   MORE_FIELDS(BaseView, picture, place, countdown, fill)
@@ -46,7 +43,6 @@ class PostcardView : public BaseView {
   Handle<Text> place, countdown;
   std::shared_ptr<RewardedAd> ad;
   float secondsLeft = 0;
-  bool holdsGame = false, wasPaused = false;
 };
 COMPONENT(PostcardView);
 }  // namespace

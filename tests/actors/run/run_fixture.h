@@ -75,7 +75,7 @@ struct RunTest : Saves {
 
   void StartBattle() {
     MapManager::Clear();
-    GameLogic::isPause = false;
+    GameLogic::isPause.Clear();
     GameLogic::StartBattle(7);
     LocalData::PlaceRun();
     GameData::actorDatas = {ClientData::actorData};

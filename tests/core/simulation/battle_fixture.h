@@ -15,7 +15,8 @@ class BattleTest : public testing::Test {
 
   static void StartOver() {
     MapManager::Clear();
-    GameLogic::isPause = GameLogic::isStartPause = false;
+    GameLogic::isPause.Clear();
+    GameLogic::isStartPause = false;
     GameData::isMultPlayer = false;
     GameLogic::StartBattle(7);
     Time::delta = 0;

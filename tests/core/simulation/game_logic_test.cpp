@@ -84,7 +84,7 @@ TEST_F(Clock, TheFrameThatEndsABattleIsTheLastAndResultsShowAtNormalSpeed) {
   GameLogic::gameLogicMaxFrame = 40;
   Time::scale = 32;
   auto judge = Make<Walker>();
-  judge->onUpdate = [](Walker& walker) { GameLogic::isPause = walker.updates == 3; };
+  judge->onUpdate = [](Walker& walker) { GameLogic::isPause.Set(walker.updates == 3, &walker); };
   Picture(1);
   EXPECT_EQ(judge->updates, 3);
   EXPECT_EQ(Time::scale, 1);

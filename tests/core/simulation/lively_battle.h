@@ -110,7 +110,7 @@ struct Shield : Thing {
 inline void Start(uint32_t seed) {
   Thing::contacts = Thing::made = 0;
   MapManager::Clear();
-  GameLogic::isPause = false;
+  GameLogic::isPause.Clear();
   GameLogic::StartBattle(seed);
   auto floor = Make<MapResourceItem>(), wall = Make<MapResourceItem>();
   wall->itemType = MapEditorItemType::Wall;

@@ -84,7 +84,7 @@ TEST_F(Levels, WhoRunsThroughADoorWithTheKeyHeldDoesNotFall) {
   for (uint32_t seed = 0; seed < 54; seed++) {
     Prepare(seed % 9 + 1, seed);
     LevelGenerator::Build(levelKinds[seed % 4]);
-    GameLogic::isPause = false;
+    GameLogic::isPause.Clear();
     for (Ptr<MapRoom> room : MapManager::allRoomList) room->isCreate = true;  // nobody waits there
     Ptr<ActorPlayer> hero = game.Hero();
     hero->SetMoveState(true);

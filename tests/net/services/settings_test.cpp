@@ -46,6 +46,17 @@ struct SettingsTest : Outside {
 };
 }  // namespace
 
+TEST_F(SettingsTest, TheBattleWaitsForTheLastWindowThatHoldsIt) {
+  for (const char* window : {WindowKey::ItemBagView, WindowKey::SettingView}) Windows::Open(window);
+  Windows::Close(WindowKey::SettingView);
+  int frame = GameLogic::gameLogicFrame;
+  game.Wait(0.5f);
+  EXPECT_EQ(GameLogic::gameLogicFrame, frame) << "behind the bag";
+  Windows::Close(WindowKey::ItemBagView);
+  game.Wait(0.5f);
+  EXPECT_GT(GameLogic::gameLogicFrame, frame);
+}
+
 TEST_F(SettingsTest, SwitchesAndLanguageChangeAtOnceAndStay) {
   Open(WindowKey::SettingView);
   EXPECT_TRUE(GameLogic::isPause);

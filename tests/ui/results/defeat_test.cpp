@@ -48,12 +48,12 @@ TEST_F(Defeat, TicketsComeFirstAndEachRevivalIsPaidOnce) {
     Profile().set_reviveticket(c.tickets);
     LocalData::SetDiamond(100);
     LevelResultView& view = Fall();
-    GameLogic::isPause = true;  // the frame with his revival is late
+    GameLogic::isPause.Set(true, this);  // the frame with his revival is late
     view.RevieByDiamond();
     view.RevieByDiamond();
     game.Wait(12);
     EXPECT_FALSE(GameData::isGameOver) << "the countdown has stopped";
-    GameLogic::isPause = false;
+    GameLogic::isPause.Set(false, this);
     game.Run(2);
     EXPECT_FALSE(game.Hero()->actorData->isDead || IsOpen(WindowKey::LevelResultView) || Profile().isdead());
     EXPECT_EQ(game.Hero()->actorData->reviveCount, c.revives + 1);

@@ -1,5 +1,6 @@
-// Who keeps a fighter from something: skills, buffs, bosses, gates, windows, or he himself. It lasts until the last of
-// them lets go, and nobody lets go for another. A holder who is removed lets go too, or it would last for good.
+// Who keeps a fighter from something, or the clock from running: skills, buffs, bosses, gates, windows, or he himself.
+// It lasts until the last of them lets go, and nobody lets go for another. A holder who is removed lets go too, or it
+// would last for good.
 #pragma once
 #include "core/simulation/containers.h"
 
