@@ -18,7 +18,7 @@ void DelegateEvent::RemoveListener(const EventHandler& handler) {
 void DelegateEvent::Handle(const EventData& event) const {
   auto handlers = eventHandle;
   if (!handlers) return;
-  for (const EventHandler& handler : *handlers) handler(event);
+  for (const EventHandler& handler : *handlers) GuardRule(event.type.c_str(), [&] { handler(event); });
 }
 
 void EventSystem::AddEvent(const std::string& type, const EventHandler& listenerFunc, Listeners& listeners) {
@@ -32,8 +32,5 @@ void EventSystem::RemoveEvent(const std::string& type, const EventHandler& liste
 
 void EventSystem::DispatchEvent(const std::string& type, const Value& data, Listeners& listeners) {
   auto event = listeners.find(type);
-  if (event == listeners.end()) return;
-  auto dispatch = [&] { event->second.Handle({type, data}); };
-  if (isInLogicFrame) GuardRule(type.c_str(), dispatch);
-  else dispatch();
+  if (event != listeners.end()) event->second.Handle({type, data});
 }

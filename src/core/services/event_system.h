@@ -65,14 +65,13 @@ class EventSystem {
  public:
   using Listeners = std::unordered_map<std::string, DelegateEvent>;
   static inline Listeners listeners;
-  static inline bool isInLogicFrame = false;  // set by the clock
 
   static void AddEvent(const std::string& type, const EventHandler& listenerFunc,
                        Listeners& listeners = EventSystem::listeners);
   static void RemoveEvent(const std::string& type, const EventHandler& listenerFunc,
                           Listeners& listeners = EventSystem::listeners);
-  // Calls the handlers in the order of their subscription. An error of a handler ends the dispatch and goes to the
-  // caller; only inside a logic frame it is logged instead, because a window of one phone may not stop a rule there.
+  // Calls the handlers in the order of their subscription. An error ends only the handler in which it happens: a window
+  // of one phone may not stop a rule there.
   static void DispatchEvent(const std::string& type, const Value& data = {},
                             Listeners& listeners = EventSystem::listeners);
 };

@@ -3,7 +3,6 @@
 #include "core/commands/lock_step_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/math/lrandom.h"
-#include "core/services/event_system.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/base_object.h"
 #include "core/simulation/game_data.h"
@@ -59,7 +58,6 @@ void GameLogic::UpdateLogic() {
 }
 
 void GameLogic::FrameLockLogic() {
-  EventSystem::isInLogicFrame = true;
   ApplyCommands();
   areCommandsApplied = true;
   for (Ptr<BaseObject> object : GameData::baseObjects)
@@ -74,7 +72,7 @@ void GameLogic::FrameLockLogic() {
   if (afterLogicFrame) afterLogicFrame();
   DropUsedFrames();
   BattleMemory::FreeOld();
-  EventSystem::isInLogicFrame = areCommandsApplied = false;
+  areCommandsApplied = false;
 }
 
 void GameLogic::ApplyCommands() {

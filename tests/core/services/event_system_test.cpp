@@ -34,17 +34,14 @@ TEST(EventSystem, ADispatchKeepsTheHandlersItBeganWith) {
   EXPECT_EQ(calls, "a5a5b5a");
 }
 
-TEST(EventSystem, AnErrorGoesToTheCallerButNeverIntoALogicFrame) {
+TEST(EventSystem, ABrokenListenerSilencesNobody) {
   ExpectError("broken window");
   std::string calls;
   Window broken{calls, 'x'}, later{calls, 'y'};
   EventSystem::AddEvent("Broken", {&broken, &Window::Fail});
   EventSystem::AddEvent("Broken", {&later, &Window::Show});
-  EXPECT_THROW(EventSystem::DispatchEvent("Broken"), RuleFault);
-  EventSystem::isInLogicFrame = true;
   EXPECT_NO_THROW(EventSystem::DispatchEvent("Broken"));
-  EventSystem::isInLogicFrame = false;
-  EXPECT_EQ(calls, "");
+  EXPECT_EQ(calls, "y");
   EventSystem::listeners.clear();
 }
 
