@@ -4,19 +4,12 @@
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
 #include "core/contacts/collider2d.h"
-#include "core/simulation/game_data.h"
 #include "map/doors/map_room_door.h"
 #include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 
 namespace {
 constexpr LFloat cell = MapManager::textSize;
-
-bool HasPlayer(Ptr<MapRoom> room) {
-  for (Ptr<ActorData> player : GameData::actorDatas)
-    if (player->mapRoom == room) return true;
-  return false;
-}
 }  // namespace
 
 void DoorSide::SetData(Ptr<MapRoomDoor> door, Ptr<MapRoom> room, bool isArea) {
@@ -44,7 +37,7 @@ void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
     LetIn(*hero);
   } else {
     BattleUtil::EnterRoom(actor, mapRoom);
-    MapRoom::ShowUnit(*actor, HasPlayer(mapRoom));
+    MapRoom::ShowUnit(*actor, mapRoom->IsWatched());
   }
 }
 

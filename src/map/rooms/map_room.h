@@ -92,6 +92,7 @@ class MapRoom {
 
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
+  bool IsWatched() const;                               // by a player who is in it and in the battle
   void Leave(LVector2 pos);
   static void ShowUnit(ActorBase& unit, bool isShown);  // while nobody looks into his room he is hidden
 

@@ -88,9 +88,14 @@ void MapRoom::Enter(LVector2 pos) {
   EventSystem::DispatchEvent(EventType::EnterRoom, Ptr<MapRoom>(this));
 }
 
-void MapRoom::Leave(LVector2 pos) {
+bool MapRoom::IsWatched() const {
   for (Ptr<ActorData> player : GameData::actorDatas)
-    if (!player->isLeave && player->mapRoom == this) return;
+    if (!player->isLeave && player->mapRoom.get() == this) return true;
+  return false;
+}
+
+void MapRoom::Leave(LVector2 pos) {
+  if (IsWatched()) return;
   if (mapScene && mapScene->roomMask) mapScene->roomMask->ChangeStatus(false, pos.ToVector3().XY());
   ShowMonsters(false);
 }

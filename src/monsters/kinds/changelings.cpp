@@ -5,6 +5,7 @@
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "map/grid/map_grid.h"
+#include "map/rooms/map_room.h"
 
 void MonsterBattery::Init() { SetRise(false); }
 
@@ -21,7 +22,8 @@ void MonsterBattery::Decide() {
 }
 
 void MonsterShadowDemon::Decide() {
-  if (!actorData->isHidden && MapManager::CanPath(logicPosition) && IsDue(hideTime, 10)) Hide();
+  bool isSeen = actorData->mapRoom->IsWatched() && !actorData->isHidden.IsHeldBy(this);
+  if (isSeen && MapManager::CanPath(logicPosition) && IsDue(hideTime, 10)) Hide();
   MonsterCommon::Decide();
 }
 

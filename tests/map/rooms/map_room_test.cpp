@@ -154,6 +154,10 @@ TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   goTo(foe, 26, 14);
   EXPECT_EQ(foe->actorData->mapRoom, right);
   EXPECT_FALSE(foe->actorData->isHidden);
+  hero->actorData->isLeave = true;
+  for (int x : {15, 26}) goTo(foe, x, 14);
+  EXPECT_TRUE(foe->actorData->isHidden) << "who has left the battle sees nothing";
+  hero->actorData->isLeave = false;
   foe->SetVisible(false, foe.get());
   right->Enter(hero->logicPosition);
   EXPECT_TRUE(foe->actorData->isHidden) << "he hides himself";
