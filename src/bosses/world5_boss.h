@@ -1,8 +1,9 @@
 // Ringmaster Quill bows until somebody speaks to him. Deep wounds give him a second wind.
 #pragma once
+#include "core/simulation/usable.h"
 #include "monsters/actor_boss.h"
 
-class World5Boss : public SteadfastBoss {
+class World5Boss : public SteadfastBoss, public Usable {
  public:
   using SteadfastBoss::SteadfastBoss;
   enum class BossStatus { Npc, Boss_Stage1, Boss_Stage2 };

@@ -93,9 +93,7 @@ void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
 void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {
   ActorData& record = *actor.actorData;
   if (record.itemId == itemId) {
-    uint32_t most = ItemUseCFG::items[itemId].MaxNum;
-    if (record.itemNum == most) Refuse(actor, itemId, itemNum);
-    else record.itemNum = std::min(record.itemNum + itemNum, most);
+    record.itemNum = std::min(record.itemNum + itemNum, ItemUseCFG::items[itemId].MaxNum);
   } else {
     if (record.itemId != 0) PutDown(actor, record.itemId, record.itemNum);
     record.itemId = itemId;
@@ -120,11 +118,8 @@ void Wear(ActorBase& actor, const AccessoryVo& accessory) {
 void GetAccessory(ActorBase& actor, const ItemVo& item) {
   ActorData& record = *actor.actorData;
   Ptr<const AccessoryVo> accessory = record.AccessoryRow(item.Id);
-  bool isUnlocked = record.allUnlockAccessorys.Contains(item.Id);
-  const List<uint32_t>& has = isUnlocked ? record.unlockAccessorys : record.allLockAccessorys;
-  if (has.Contains(item.Id)) return Refuse(actor, item.Id, 1);
   if (GameData::isMultPlayer) TellGain(actor, item);
-  if (isUnlocked) return Wear(actor, *accessory);
+  if (record.allUnlockAccessorys.Contains(item.Id)) return Wear(actor, *accessory);
   record.lockAccessorys.Add(item.Id);
   record.allLockAccessorys.Add(item.Id);
   TellFind(actor, accessory->MapName, accessory->TreasureMapIcon);
@@ -157,6 +152,7 @@ void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
 
 void GameUtil::GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum) {
   const ItemVo& item = ItemCFG::items[itemId];
+  if (TakingOf(*actor->actorData, item) == Taking::Refused) return Refuse(*actor, itemId, itemNum);
   switch (item.Type) {
     case ItemType::Item:
       return GetCarriedItem(*actor, itemId, itemNum);
@@ -175,29 +171,40 @@ void GameUtil::GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum) 
   }
 }
 
-bool GameUtil::IsGain(const ActorData& record, const ItemVo& item) {
+Taking GameUtil::TakingOf(const ActorData& record, const ItemVo& item) {
+  auto unless = [](bool hasIt) { return hasIt ? Taking::Refused : Taking::Gain; };
   Ptr<const AccessoryVo> worn;
   switch (item.Type) {
     case ItemType::Element:
-      return record.elements.Count() < mostElements || record.elements.Contains(item.SubType);
+      if (record.elements.Count() < mostElements || record.elements.Contains(item.SubType)) return Taking::Gain;
+      return Taking::Exchange;
     case ItemType::Item:
-      return record.itemId == 0 || (record.itemId == item.Id && record.itemNum < ItemUseCFG::items[item.Id].MaxNum);
+      if (record.itemId != item.Id) return record.itemId ? Taking::Exchange : Taking::Gain;
+      return unless(record.itemNum == ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:
-      if (!record.allUnlockAccessorys.Contains(item.Id)) return !record.allLockAccessorys.Contains(item.Id);
-      return !record.GetAccessoryByGroup(record.AccessoryRow(item.Id)->Group, worn);
+      if (!record.allUnlockAccessorys.Contains(item.Id)) return unless(record.allLockAccessorys.Contains(item.Id));
+      if (record.unlockAccessorys.Contains(item.Id)) return Taking::Refused;
+      return record.GetAccessoryByGroup(record.AccessoryRow(item.Id)->Group, worn) ? Taking::Exchange : Taking::Gain;
     case ItemType::SkillRecipe:
-      return !record.allSkillRecipes.Contains(item.Id);
+      return unless(record.allSkillRecipes.Contains(item.Id));
+    case ItemType::HuoDong:
+    case ItemType::Package:
+    case ItemType::Package2:
+    case ItemType::Weapon:
+    case ItemType::RewardOfferTask:
+    case ItemType::RewardOfferItem:
+      return Taking::Gain;
     default:
-      return true;
+      return Taking::Refused;  // no hand can take it
   }
 }
 
 void GameUtil::GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId) {
   ActorData& record = *actor->actorData;
-  if (record.allSkillRecipes.Contains(skillRecipeId)) return Refuse(*actor, skillRecipeId, 1);
+  const ItemVo& item = ItemCFG::items[skillRecipeId];
+  if (TakingOf(record, item) == Taking::Refused) return Refuse(*actor, skillRecipeId, 1);
   record.skillRecipes.Add(skillRecipeId);
   record.allSkillRecipes.Add(skillRecipeId);
-  const ItemVo& item = ItemCFG::items[skillRecipeId];
   if (actor->IsLocalPlayer()) TellFind(*actor, item.Name, item.DropIcon);
   else TellGain(*actor, item);
 }

@@ -6,6 +6,9 @@ class ActorBase;
 class ActorData;
 struct ItemVo;
 
+// What comes of reaching for a thing: it stays there, he lays another one down for it, or he has it besides.
+enum class Taking { Refused, Exchange, Gain };
+
 struct GameUtil {
   static constexpr uint32_t heartSyrup = 11, sparkSyrup = 12;  // the items that give HP and MP
   static constexpr uint32_t mostSyrups = 3;                    // of each kind, away from home
@@ -14,6 +17,5 @@ struct GameUtil {
   static void UseItem(Ptr<ActorBase> actor, uint32_t itemId);
   static void GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum);
   static void GetSkillRecipe(Ptr<ActorBase> actor, uint32_t skillRecipeId);
-  // He can take it along, and lays nothing down for it.
-  static bool IsGain(const ActorData& record, const ItemVo& item);
+  static Taking TakingOf(const ActorData& record, const ItemVo& item);
 };

@@ -11,14 +11,10 @@
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
-#include "data/tables/cells.h"
+#include "core/simulation/usable.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
-#include "map/drops/drops.h"
 #include "net/room.h"
-#include "scene/home/npc_base.h"
-#include "scene/shops/scene_func_altar.h"
-#include "scene/shops/scene_func_black_market.h"
 
 namespace {
 bool IsLocal(const ActorData& record) { return record.uid == Room::uid; }
@@ -39,32 +35,17 @@ void EndChoice(ActorData& record, const ProcessActionUtil::Callback& callback) {
   ProcessActionUtil::ChoiceEnded(record);
 }
 
-// The element that the player's choice holds, or 0.
-uint32_t ChosenElement(Ptr<BaseObject> chosen) {
-  Ptr<const ItemVo> item;
-  if (Ptr<DropItem> drop = As<DropItem>(chosen)) item = drop->itemVo;
-  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) item = offer->itemVo;
-  if (Ptr<Npc_Element> npc = As<Npc_Element>(chosen)) item = &ItemCFG::items[npc->itemId];
-  return item && item->Type == ItemType::Element ? item->SubType : 0;
-}
-
-// A ghost has no flasks, nor his player the buttons that ask which element to give.
-bool IsForTheLiving(Ptr<BaseObject> item) { return As<SceneFuncAltarItem>(item) || ChosenElement(item) != 0; }
-
 bool IsInReach(Ptr<BaseObject> thing, const ActorData& record) {
-  return DistanceTo(*thing, record) <= 0.1_lf && !(record.isDead && IsForTheLiving(thing));
-}
-
-bool IsGain(Ptr<BaseObject> thing, const ActorData& record) {
-  if (Ptr<DropItem> drop = As<DropItem>(thing)) return GameUtil::IsGain(record, *drop->itemVo);
-  Ptr<DropBox> box = As<DropBox>(thing);
-  return box && !box->isGenerate;
+  if (DistanceTo(*thing, record) > 0.1_lf) return false;
+  Ptr<Usable> usable = record.isDead ? As<Usable>(thing) : nullptr;
+  return !usable || !usable->IsForTheLiving();
 }
 
 // A gate closes behind him, so it waits for what he can take along for nothing.
 bool HasLootInReach(const ActorData& record) {
   for (Ptr<BaseObject> thing : GameData::baseObjects)
-    if (IsInReach(thing, record) && IsGain(thing, record)) return true;
+    if (IsInReach(thing, record))
+      if (Ptr<Usable> loot = As<Usable>(thing); loot && loot->IsGain(record)) return true;
   return false;
 }
 }  // namespace
@@ -103,7 +84,7 @@ void ProcessActionUtil::CancelAction(Ptr<BaseObject> actionItem, const Callback&
 }
 
 void ProcessActionUtil::ProcessEvent(Ptr<ActorBase> actorBase) {
-  if (Ptr<BaseObject> chosen = actorBase->actorData->actionItem) chosen->Use(*actorBase);
+  if (Ptr<Usable> chosen = As<Usable>(actorBase->actorData->actionItem)) chosen->Use(*actorBase);
 }
 
 void ProcessActionUtil::ChoiceEnded(const ActorData& record) {
@@ -142,21 +123,15 @@ bool ProcessActionUtil::PickUpElement(ActorBase& hero, uint32_t element) {
 
 void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replaceElement) {
   ActorData& record = *actorBase->actorData;
-  Ptr<BaseObject> chosen = record.actionItem;
+  Ptr<BaseObject> thing = record.actionItem;
+  Ptr<Usable> chosen = As<Usable>(thing);
   int place = record.elements.IndexOf(replaceElement);
-  uint32_t element = ChosenElement(chosen);
+  uint32_t element = chosen ? chosen->HeldElement() : 0;
   // He may have come nearer to something else since he was asked, for example a door.
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
-  if (Ptr<SceneFuncAltarItem> offer = As<SceneFuncAltarItem>(chosen)) {
-    uint32_t price = offer->PriceFor(record);
-    if (!CanPay(record, price)) return AskWhichElementToGive(record, false);  // he has spent the gold meanwhile
-    record.ReduceGoldCoin(price);
-    offer->PickElement();
-  }
-  if (!As<Npc_Element>(chosen)) {
+  if (!chosen->SwapElement(record)) return AskWhichElementToGive(record, false);
+  if (thing->isRemove)  // who gives elements in the camp keeps none
     DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, record.mapRoom);
-    chosen->Kill();
-  }
   record.elements[place] = element;
   if (!IsLocal(record)) return;
   SkillManager::RemoveElement(replaceElement);

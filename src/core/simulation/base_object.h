@@ -62,8 +62,6 @@ class BaseObject {
   virtual void OnRemoved() {}
   // What the state's hash sees of it besides place and timers.
   virtual uint64_t RecordDigest() const { return 0; }
-  // A hero uses it, whose player has chosen it (ProcessActionUtil).
-  virtual void Use(ActorBase& hero) {}
   virtual void ReduceHpBySkill(Ptr<BaseObject> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addDamage) {}
 
   // It ran into a wall at colliderPos and stands where the frame began.

@@ -1,10 +1,11 @@
 // The way out of a boss room that has been won.
 #pragma once
 #include "core/simulation/base_object.h"
+#include "core/simulation/usable.h"
 
 class ActorBase;
 
-class NextWorldDoor : public BaseObject {
+class NextWorldDoor : public BaseObject, public Usable {
  public:
   explicit NextWorldDoor(Ptr<MapRoom> mapRoom_) : BaseObject(mapRoom_) { mapRoom = mapRoom_; }
 

@@ -121,6 +121,15 @@ void Thief::Play(const char* state) {
   if (Animator* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
 }
 
+bool DropItem::IsGain(const ActorData& hero) const { return GameUtil::TakingOf(hero, *itemVo) == Taking::Gain; }
+
+uint32_t DropItem::HeldElement() const { return itemVo->Type == ItemType::Element ? itemVo->SubType : 0; }
+
+bool DropItem::SwapElement(ActorData&) {
+  Kill();
+  return true;
+}
+
 void DropItem::Use(ActorBase& hero) {
   if (GiveTo(hero)) ProcessActionUtil::ChoiceEnded(*hero.actorData);
 }

@@ -2,6 +2,7 @@
 // boxes wait for his hand. The drop tables make them.
 #pragma once
 #include "core/simulation/base_object.h"
+#include "core/simulation/usable.h"
 #include "data/tables/item_tables.h"
 
 class ActorPlayer;
@@ -64,13 +65,16 @@ class DropH2E : public DropChip {
 };
 
 // Flies out, and waits to be picked up. A thief comes for what lies too long.
-class DropItem : public DropBase {
+class DropItem : public DropBase, public Usable {
  public:
   using DropBase::DropBase;
   void SetData(uint32_t id, uint32_t num, LVector2 pos) override;
   void SetData(uint32_t id, uint32_t num, LVector2 pos, LVector2 targetPos);
   void UpdateLogic() override;
   void Use(ActorBase& hero) override;
+  bool IsGain(const ActorData& hero) const override;
+  uint32_t HeldElement() const override;
+  bool SwapElement(ActorData& hero) override;
   void OnRemoved() override;
 
   bool canPickUp = false;
@@ -95,12 +99,13 @@ class Thief : public BaseObject {
 };
 
 // A closed box. Opened, it scatters what its row of the drop table gives.
-class DropBox : public DropBase {
+class DropBox : public DropBase, public Usable {
  public:
   using DropBase::DropBase;
   void SetData(uint32_t id, uint32_t num, LVector2 pos) override;
   void UpdateLogic() override;
   void Use(ActorBase& hero) override;
+  bool IsGain(const ActorData& hero) const override { return !isGenerate; }
   void OnRemoved() override;
   void Generate();
 

@@ -157,9 +157,10 @@ void Npc_Element::UpdateLogic() {
   ProcessActionUtil::CheckAction(this, SceneEventType::Element);
 }
 
+uint32_t Npc_Element::HeldElement() const { return ItemCFG::items[itemId].SubType; }
+
 void Npc_Element::Use(ActorBase& hero) {
-  if (ProcessActionUtil::PickUpElement(hero, ItemCFG::items[itemId].SubType))
-    ProcessActionUtil::ChoiceEnded(*hero.actorData);
+  if (ProcessActionUtil::PickUpElement(hero, HeldElement())) ProcessActionUtil::ChoiceEnded(*hero.actorData);
 }
 
 namespace {

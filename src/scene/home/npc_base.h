@@ -3,6 +3,7 @@
 #pragma once
 #include "core/services/event_system.h"
 #include "core/simulation/base_object.h"
+#include "core/simulation/usable.h"
 #include "data/tables/home_tables.h"
 #include "scene/npc_event_type.h"
 
@@ -66,12 +67,13 @@ class Npc_Dress : public Npc_Base {
 };
 
 // Gives an element, as often as he is asked.
-class Npc_Element : public Npc_Base {
+class Npc_Element : public Npc_Base, public Usable {
  public:
   uint32_t itemId = 0;  // the element's item
 
   void UpdateLogic() override;
   void Use(ActorBase& hero) override;
+  uint32_t HeldElement() const override;
   void CheckAction() override {}
 };
 

@@ -114,6 +114,15 @@ uint32_t SceneFuncAltarItem::PriceFor(const ActorData& record) const {
   return price;
 }
 
+bool SceneFuncAltarItem::SwapElement(ActorData& hero) {
+  uint32_t price = PriceFor(hero);
+  if (!ProcessActionUtil::CanPay(hero, price)) return false;  // he has spent the gold since he was asked
+  hero.ReduceGoldCoin(price);
+  PickElement();
+  Kill();
+  return true;
+}
+
 void SceneFuncAltarItem::Use(ActorBase& hero) {
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   if (!itemVo) return;

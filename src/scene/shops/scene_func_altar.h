@@ -20,10 +20,13 @@ class SceneFuncAltarItem : public ShopOffer {
   void SetData(Ptr<SceneFuncAltar> altar, int index, Ptr<const ItemVo> itemVo, LVector2 pos);
   void PickElement();
   void Use(ActorBase& hero) override;
-  uint32_t PriceFor(const ActorData& record) const;  // every discount counts, one after the other
+  uint32_t HeldElement() const override { return itemVo ? itemVo->SubType : 0; }
+  bool SwapElement(ActorData& hero) override;
+  bool IsForTheLiving() const override { return true; }
 
  private:
-  Ptr<SceneFuncAltar> sceneFuncAltar;  // none when nothing will take its place
+  uint32_t PriceFor(const ActorData& record) const;  // every discount counts, one after the other
+  Ptr<SceneFuncAltar> sceneFuncAltar;                // none when nothing will take its place
   int index = 0;
 };
 

@@ -43,7 +43,7 @@ class SceneFuncBlackMarket : public SceneItemBase {
 };
 
 // Two goods, and two others for a price. It closes after the first sale.
-class SceneFuncBlackMarketStory : public SceneFuncBlackMarket {
+class SceneFuncBlackMarketStory : public SceneFuncBlackMarket, public Usable {
  public:
   using SceneFuncBlackMarket::SceneFuncBlackMarket;
   List<Ptr<SceneFuncBlackMarketItem>> goods;
@@ -62,7 +62,7 @@ class SceneFuncBlackMarketStory : public SceneFuncBlackMarket {
 };
 
 // The machine that refills a hero's carried item.
-class SceneFuncBlackMarketCharge : public SceneItemBase {
+class SceneFuncBlackMarketCharge : public SceneItemBase, public Usable {
  public:
   using SceneItemBase::SceneItemBase;
   // The level's last one; none once that is gone.

@@ -1,9 +1,10 @@
 // Something on sale: it stands on its place and offers itself to the heroes beside it.
 #pragma once
 #include "core/commands/process_action_util.h"
+#include "core/simulation/usable.h"
 #include "data/tables/shop_tables.h"
 
-class ShopOffer : public BaseObject {
+class ShopOffer : public BaseObject, public Usable {
  public:
   ShopOffer(Ptr<MapRoom> room, SceneEventType purchase) : BaseObject(room), purchase(purchase) { mapRoom = room; }
 

@@ -17,7 +17,6 @@
 #include "net/services/network_time.h"
 #include "scene/home/npc_base.h"
 #include "scene/npc_event_type.h"
-#include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "ui/battle/main_ui.h"
 #include "ui/framework/window_manager.h"
@@ -129,15 +128,15 @@ void MainUI::OnActionEvent() {
 }
 
 void MainUI::DescribeChoice(const ActorData& hero) {
-  Ptr<const ItemVo> described, offered;
-  if (Ptr<DropItem> drop = As<DropItem>(hero.actionItem)) described = offered = drop->itemVo;
-  if (Ptr<Npc_Element> npc = As<Npc_Element>(hero.actionItem)) described = offered = &ItemCFG::items[npc->itemId];
-  if (Ptr<SceneFuncAltarItem> stand = As<SceneFuncAltarItem>(hero.actionItem)) offered = stand->itemVo;
+  Ptr<const ItemVo> described;
+  if (Ptr<DropItem> drop = As<DropItem>(hero.actionItem)) described = drop->itemVo;
+  if (Ptr<Npc_Element> npc = As<Npc_Element>(hero.actionItem)) described = &ItemCFG::items[npc->itemId];
   if (Ptr<SceneFuncBlackMarketItem> good = As<SceneFuncBlackMarketItem>(hero.actionItem))
     described = &ItemCFG::items[good->itemUseVo->Id];
   if (described) mainTip->SetMsg1(Described(*described), untilCleared);
-  if (offered && offered->Type == ItemType::Element && !hero.elements.Contains(offered->SubType))
-    elementTip->ShowTip(hero.actionItem->view, offered->SubType);
+  Ptr<Usable> usable = As<Usable>(hero.actionItem);
+  if (uint32_t element = usable ? usable->HeldElement() : 0; element && !hero.elements.Contains(element))
+    elementTip->ShowTip(hero.actionItem->view, element);
 }
 
 void MainUI::MarkChoice(const ActorData& hero) {

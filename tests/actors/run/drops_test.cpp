@@ -134,6 +134,26 @@ TEST_F(Drops, UsedItemsRestAndCost) {
   EXPECT_EQ(hero().itemNum, 1u);
 }
 
+TEST(RealDrops, AGateWaitsForWhatCostsHimNothing) {
+  RealGame game(Views::None);
+  game.EnterRoom();
+  ActorBase& hero = *game.Hero();
+  auto lying = [] {
+    int drops = 0;
+    for (Ptr<BaseObject> thing : GameData::baseObjects) drops += bool(As<DropItem>(thing));
+    return drops;
+  };
+  for (const ItemVo& item : ItemCFG::items)
+    for (const char* time : {"first", "second"}) {  // when he is full, or has it
+      Ptr<DropItem> drop = Make<DropItem>(hero.mapRoom);
+      drop->SetData(item.Id, 1, hero.logicPosition, hero.logicPosition);
+      bool isGain = drop->IsGain(*hero.actorData);
+      int before = lying();
+      drop->Use(hero);
+      EXPECT_EQ(isGain, lying() < before) << "the " << time << " item " << item.Id;
+    }
+}
+
 // What he cannot take would lie there and keep his button from the gate beneath it.
 TEST(RealDrops, WhateverIsDroppedCanBeTaken) {
   RealGame game(Views::None);
