@@ -11,7 +11,7 @@ class ActorMonster : public ActorBase {
   using ActorBase::ActorBase;
   using ActorBase::ReduceHp;
 
-  LFloat moveTime, avoidTime, patroTime, findTargetTime;
+  LFloat moveTime, patroTime, findTargetTime;
   LFloat attackInterval;           // the stamp of the next attack
   LFloat awayDistance = 1;         // it flees from whoever is nearer, world units
   LFloat moveAwayIntevalTime = 1;  // seconds between two flights
@@ -42,10 +42,7 @@ class ActorMonster : public ActorBase {
   void MoveScare(int range);  // cells
   void MoveAround();
   bool MoveTeleport(LVector2& destination);  // only says where to
-  void MoveToTarget();
-  void MoveAwayTarget();
-  void MoveAvoid(LFloat distance, LFloat shotRange);
-  void Daze();  // stands and looks
+  void Daze();                               // stands and looks
 
  protected:
   static constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType

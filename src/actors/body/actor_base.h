@@ -53,7 +53,6 @@ class ActorBase : public BaseObject {
   virtual void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure);
   virtual void AddMp(uint32_t value, bool showEffect) {}  // only heroes have energy
   virtual void UpdateMp() {}
-  virtual void ReduceHpByValue(Ptr<ActorBase> caster, LFloat value, Ptr<SkillData> skillData) {}
   virtual void ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower);
   virtual void ReduceHp(Ptr<ActorBase> caster, uint32_t damageValue, uint32_t mainElement, const std::string& buffs,
                         const std::string& buffFigures);
@@ -85,7 +84,7 @@ class ActorBase : public BaseObject {
   Ptr<BuffData> GetBuffById(uint32_t buffId) const;
   Ptr<BuffData> GetBuffByGroup(uint32_t group) const;
 
-  // Reasons why he can't move, turn or attack.
+  // Reasons why he can't move, turn or attack. No rule of today sets any.
   void AddLockMoveType(int32_t reason) { AddLock(lockMoveTypes, reason); }
   void RemoveLockMoveType(int32_t reason) { lockMoveTypes.Remove(reason); }
   void AddLockMoveDirectType(int32_t reason) { AddLock(lockMoveDirectTypes, reason); }

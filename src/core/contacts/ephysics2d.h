@@ -18,8 +18,3 @@ class EPhysics2D {
   static bool RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat length, bool needMove, EHit2D& eHit2D);
   static bool HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded);
 };
-
-struct RayUtil {
-  // A look hurts nobody: beams deal their damage themselves.
-  static void Raycast(Ptr<BaseObject> caster, LVector2 pos, LVector2 direct, LFloat length, int damage) {}
-};

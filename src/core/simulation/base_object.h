@@ -36,7 +36,6 @@ class BaseObject {
   Ptr<MapRoom> mapRoom;
   List<Ptr<BaseAction>> actions;
 
-  void SetRoom(Ptr<MapRoom> mapRoom_);
   void SetPosition(LVector2 position) { logicPosition = lastPosition = position; }
   LVector2 GetPosition() const { return logicPosition; }
   void SetColor(float r, float g, float b, float a);

@@ -64,7 +64,8 @@ void GameLogic::FrameLockLogic() {
     GuardRule("last place of", typeid(*object), [&] { object->RecordLastPos(); });
   for (Ptr<BaseObject> object : GameData::baseObjects)
     GuardRule("update of", typeid(*object), [&] { object->UpdateLogic(); });
-  UpdateRooms();
+  for (Ptr<MapRoom> room : MapManager::allRoomList)
+    if (room->qTree) GuardRule("contacts in a room", [&] { room->qTree->UpdateLogic(); });
   GuardRule("terrain", SceneManager::UpdateLogic);
   ActionManager::Instance().UpdateLogic();
   GuardRule("contacts", Collider2DManager::UpdateLogic);
@@ -81,17 +82,6 @@ void GameLogic::ApplyCommands() {
     if (!frame || i >= frame->input_infos_size()) return;
     InputInfo command = frame->input_infos(i);
     GuardRule("command", [&] { LockStepUtil::CheckLockStepInfo(command); });
-  }
-}
-
-void GameLogic::UpdateRooms() {
-  for (Ptr<MapRoom> room : MapManager::allRoomList) {
-    auto& objects = room->baseObjects;
-    for (int i = objects.Count() - 1; i >= 0; i--)
-      GuardRule("last place of", typeid(*objects[i]), [&] { objects[i]->RecordLastPos(); });
-    for (int i = objects.Count() - 1; i >= 0; i--)
-      if (i < objects.Count()) GuardRule("update of", typeid(*objects[i]), [&] { objects[i]->UpdateLogic(); });
-    if (room->qTree) GuardRule("contacts in a room", [&] { room->qTree->UpdateLogic(); });
   }
 }
 

@@ -35,6 +35,5 @@ class GameLogic {
  private:
   static inline bool areCommandsApplied = false;  // of the frame that runs now
   static void ApplyCommands();
-  static void UpdateRooms();
   static void DropUsedFrames();
 };

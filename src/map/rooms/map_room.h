@@ -50,7 +50,6 @@ class MapRoom {
   MapSceneAsset mapSceneAsset;
   Ptr<MapScene> mapScene;
   OrderedMap<int, List<Ptr<ActorBase>>> allUnits;  // by camp
-  List<Ptr<BaseObject>> baseObjects;
   Ptr<QTree> qTree;
   std::unordered_map<Ptr<Collider>, Ptr<QTree>> findTree;  // where each moving collider is filed
 
@@ -92,8 +91,8 @@ class MapRoom {
 
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
-  bool IsWatched() const;                               // by a player who is in it and in the battle
   void Leave(LVector2 pos);
+  bool IsWatched() const;                               // by a player who is in it and in the battle
   static void ShowUnit(ActorBase& unit, bool isShown);  // while nobody looks into his room he is hidden
 
   LVector2 RandPos() const;                    // a walkable cell of the level

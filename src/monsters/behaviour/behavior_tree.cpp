@@ -5,9 +5,6 @@
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 
-Ptr<ITask> ITask::GetPriviousTask() const { return parent ? parent->GetCurPrivousTask() : nullptr; }
-Ptr<ITask> ITask::GetNextTask() const { return parent ? parent->GetCurNextTask() : nullptr; }
-
 void IParent::AddChild(Ptr<ITask> task) {
   if (!task) return;
   task->parent = this;
@@ -22,11 +19,6 @@ Ptr<ITask> IParent::GetNextChild() { return curChilIndex < childTasks.Count() ? 
 void IParent::ResetChildren() {
   curRunTask = nullptr;
   curChilIndex = 0;
-}
-
-void IParent::ClearChildTasks() {
-  ResetChildren();
-  childTasks.Clear();
 }
 
 BeTreeTaskStatus IComposite::RunWhile(BeTreeTaskStatus goesOn) {
@@ -65,12 +57,6 @@ BeTreeTaskStatus Repeater::OnUpdate() {
     repeatedTime = Now() + repeatedTimeCD;
   }
   return BeTreeTaskStatus::Running;
-}
-
-Ptr<ITask> StackList::Pop() {
-  Ptr<ITask> top = GetTop();
-  if (top) tasks.RemoveAt(tasks.Count() - 1);
-  return top;
 }
 
 void TaskRoot::PushTask(Ptr<ITask> task) {

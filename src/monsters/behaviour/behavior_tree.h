@@ -25,8 +25,6 @@ class ITask {
   BeTreeTaskType taskType;
 
   virtual BeTreeTaskStatus OnUpdate() { return BeTreeTaskStatus::Success; }
-  Ptr<ITask> GetPriviousTask() const;
-  Ptr<ITask> GetNextTask() const;
 };
 
 class IParent : public ITask {
@@ -40,13 +38,7 @@ class IParent : public ITask {
   void AddChild(Ptr<ITask> task);  // none adds nothing
   Ptr<ITask> GetNextChild();
   Ptr<ITask> GetOnlyOneChild() const { return childTasks.Count() == 1 ? childTasks[0] : nullptr; }
-  Ptr<ITask> GetCurPrivousTask() const { return ChildAt(curChilIndex - 1); }
-  Ptr<ITask> GetCurNextTask() const { return ChildAt(curChilIndex + 1); }
   void ResetChildren();
-  void ClearChildTasks();
-
- private:
-  Ptr<ITask> ChildAt(int at) const { return at >= 0 && at < childTasks.Count() ? childTasks[at] : nullptr; }
 };
 
 class IComposite : public IParent {
@@ -95,22 +87,9 @@ class Repeater : public IComposite {
 };
 using Repeater2 = Repeater;
 
-// The last one in is the first one out; an empty one answers with none.
-class StackList {
- public:
-  void Push(Ptr<ITask> task) { tasks.Add(task); }
-  Ptr<ITask> Pop();
-  Ptr<ITask> GetTop() const { return tasks.IsEmpty() ? nullptr : tasks.Last(); }
-  bool Contain(Ptr<ITask> task) const { return tasks.Contains(task); }
-
- private:
-  List<Ptr<ITask>> tasks;
-};
-
 class TaskRoot {
  public:
   Ptr<ITask> startTask;
-  StackList taskStackList;
   void PushTask(Ptr<ITask> task);
   BeTreeTaskStatus OnUpdate() { return startTask ? startTask->OnUpdate() : BeTreeTaskStatus::Failure; }
 };

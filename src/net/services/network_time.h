@@ -10,7 +10,6 @@ class NetworkTime : public Singleton<NetworkTime> {
 
   // A moment has no zone here: LocalDate tells the device's calendar.
   static DateTime Now();
-  static DateTime UtcNow() { return Now(); }
   // What a time service has just said.
   static void Sync(DateTime time);
 

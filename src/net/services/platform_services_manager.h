@@ -20,7 +20,6 @@ struct PlatformServicesManager {
 
   static void Init();
   static void LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue = {});
-  static void LogException(const std::exception& exception);
 
  private:
   static void FetchComplete(const HttpAnswer& answer);

@@ -6,7 +6,6 @@
 
 class BaseView : public Component {
  public:
-  Maybe<Node> blackBg;
   std::string uiKey;
   bool escapeClose = true;
 
@@ -14,10 +13,7 @@ class BaseView : public Component {
   virtual void Escape() { Windows::Close(uiKey); }  // the back key
   virtual void Close() {}
   virtual void OnClosed() {}  // by its own button or the back key, after the hero was let go
-  void CloseObject() {
-    if (blackBg) blackBg->Destroy();
-  }
-  FIELDS(blackBg, uiKey, escapeClose)
+  FIELDS(uiKey, escapeClose)
   OPERATIONS(Escape, Close)
 };
 

@@ -14,7 +14,6 @@ class LevelRewardItem : public Component {
 
   void SetData(const LevelRewardVo& row);
   void OnClick();
-  void OnGetReward(const EventData& rowId);
   void GetReward();
 
   FIELDS(rewardName, rewardNum, rewardIcon, levelRewardView)

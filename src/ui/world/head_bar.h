@@ -20,12 +20,10 @@ class HeadBar : public ActorBar {
   void AddHp(int value) override;
   void ReduceHp(int value, HurtingWordType hurtingWordType) override;
   void ShowMsg(const std::string& msg, HurtingWordType type) override;
-  void ShowHpTxt() { hpTxt->node->SetActive(true); }
 
   void Update() override { ShowMsg(); }
   void LateUpdate() override;
   void UpdateHp(uint32_t curr, uint32_t max) override;
-  virtual void UpdateSkillEnergy(uint32_t currValue, uint32_t maxSpValue) {}
   void SetBarVisible(bool state) override;
 
   void OnCreated() override;
