@@ -5,7 +5,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
-#include "core/commands/player_control.h"
+#include "actors/commands/player_control.h"
 #include "core/launch.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"

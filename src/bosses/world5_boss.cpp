@@ -2,7 +2,7 @@
 
 #include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
-#include "core/commands/process_action_util.h"
+#include "actors/commands/process_action_util.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

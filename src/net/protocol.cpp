@@ -1,6 +1,6 @@
 #include "net/protocol.h"
 
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/simulation/constants.h"
 
 bool IsPlayersCommand(const InputInfo& inputInfo) {

@@ -1,8 +1,8 @@
 // The local player's hero in a wide room, with small tables and no view.
 #pragma once
 #include "actors/body/actor_factory.h"
+#include "actors/commands/player_control.h"
 #include "actors/hero/actor_player.h"
-#include "core/commands/player_control.h"
 #include "core/simulation/game_logic.h"
 #include "engine/time.h"
 #include "map/grid/map_grid.h"

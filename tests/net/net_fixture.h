@@ -5,7 +5,7 @@
 
 #include <random>
 
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"

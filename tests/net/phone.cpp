@@ -7,11 +7,11 @@
 
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
+#include "actors/commands/lock_step_util.h"
+#include "actors/commands/player_control.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/battle_result.h"
 #include "actors/run/run_flow.h"
-#include "core/commands/lock_step_util.h"
-#include "core/commands/player_control.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"

@@ -2,8 +2,8 @@
 // sanitized build stops at the first one who does.
 #include <gtest/gtest.h>
 
+#include "actors/commands/lock_step_util.h"
 #include "actors/run/battle_result.h"
-#include "core/commands/lock_step_util.h"
 #include "core/launch.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"

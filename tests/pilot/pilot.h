@@ -6,8 +6,8 @@
 #include <random>
 #include <unordered_map>
 
+#include "actors/commands/lock_step_util.h"
 #include "actors/hero/actor_player.h"
-#include "core/commands/lock_step_util.h"
 #include "tests/pilot/ways.h"
 
 class Pilot {

@@ -1,7 +1,7 @@
 // Altars, markets, the refill machine and the peddler, with their real rows.
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"

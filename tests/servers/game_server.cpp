@@ -1,6 +1,6 @@
 #include "tests/servers/game_server.h"
 
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/simulation/constants.h"
 #include "data/player/nick_name.h"
 #include "engine/net/little_endian.h"

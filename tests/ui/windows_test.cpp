@@ -1,6 +1,6 @@
 #include "actors/body/actor_data.h"
+#include "actors/commands/player_control.h"
 #include "actors/hero/actor_player.h"
-#include "core/commands/player_control.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

@@ -1,6 +1,6 @@
 #include "core/simulation/game_logic.h"
 #include "actors/body/actor_base.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/action_manager.h"

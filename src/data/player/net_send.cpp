@@ -1,7 +1,7 @@
 #include "data/player/net_send.h"
 
 #include "actors/body/actor_data.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"

@@ -2,8 +2,8 @@
 
 #include "actors/body/actor_base.h"
 #include "actors/body/scene_event_type.h"
+#include "actors/commands/process_action_util.h"
 #include "actors/run/run_flow.h"
-#include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"

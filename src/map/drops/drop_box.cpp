@@ -2,8 +2,8 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
+#include "actors/commands/process_action_util.h"
 #include "actors/run/drop_util.h"
-#include "core/commands/process_action_util.h"
 #include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 

@@ -1,7 +1,7 @@
 #include "map/level/map_manager.h"
 #include "actors/body/actor_data.h"
+#include "actors/commands/player_control.h"
 #include "actors/hero/actor_player.h"
-#include "core/commands/player_control.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/camera_manager.h"
 #include "core/services/windows.h"

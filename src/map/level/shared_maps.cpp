@@ -1,7 +1,7 @@
 #include "map/level/shared_maps.h"
 
 #include "actors/body/battle_feedback.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/draws.h"

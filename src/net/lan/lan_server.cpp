@@ -3,7 +3,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
 #include "data/player/client_data.h"

@@ -1,6 +1,6 @@
 #include "net/lan/unheard_commands.h"
 
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "engine/time.h"
 #include "net/protocol.h"
 

@@ -1,6 +1,6 @@
 // Something on sale: it stands on its place and offers itself to the heroes beside it.
 #pragma once
-#include "core/commands/process_action_util.h"
+#include "actors/commands/process_action_util.h"
 #include "core/simulation/usable.h"
 #include "data/tables/shop_tables.h"
 

@@ -1,9 +1,9 @@
 #include "ui/battle/item_buttons.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/commands/lock_step_util.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/game_util.h"
-#include "core/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"

@@ -1,9 +1,9 @@
 #include "ui/battle/main_ui_skill_item.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/commands/lock_step_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
-#include "core/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "core/simulation/measures.h"

@@ -1,6 +1,6 @@
 // What the battle screen shows only in battles with others.
 #include "actors/body/actor_data.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

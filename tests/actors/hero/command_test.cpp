@@ -1,5 +1,5 @@
 #include "actors/body/battle_util.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "core/simulation/action_manager.h"
 #include "map/grid/map_grid.h"
 #include "net/room.h"

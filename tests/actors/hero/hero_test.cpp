@@ -1,5 +1,5 @@
 #include "actors/body/accessory_type.h"
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 #include "tests/actors/hero_in_room.h"
 
 namespace {

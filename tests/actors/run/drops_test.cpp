@@ -1,7 +1,7 @@
 #include "actors/body/scene_event_type.h"
+#include "actors/commands/process_action_util.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
-#include "core/commands/process_action_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"

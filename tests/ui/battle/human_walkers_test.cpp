@@ -3,7 +3,7 @@
 #include <random>
 
 #include "actors/body/actor_data.h"
-#include "core/commands/player_control.h"
+#include "actors/commands/player_control.h"
 #include "tests/pilot/ways.h"
 #include "tests/skills/yard.h"
 #include "ui/battle/main_ui.h"

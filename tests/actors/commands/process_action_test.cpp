@@ -1,7 +1,7 @@
-#include "core/commands/process_action_util.h"
+#include "actors/commands/process_action_util.h"
 
+#include "actors/commands/lock_step_util.h"
 #include "actors/run/drop_util.h"
-#include "core/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "map/doors/next_world_door.h"
 #include "net/room.h"

@@ -1,4 +1,4 @@
-#include "core/commands/process_action_util.h"
+#include "actors/commands/process_action_util.h"
 
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"

@@ -1,4 +1,4 @@
-#include "core/commands/lock_step_util.h"
+#include "actors/commands/lock_step_util.h"
 
 #include "actors/body/actor_data.h"
 #include "core/simulation/game_data.h"
