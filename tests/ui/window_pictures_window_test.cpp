@@ -129,9 +129,11 @@ void CheckLabels(Node* layer, const std::string& where) {
   std::vector<std::pair<Text*, Rect>> seen;
   layer->Visit([&](Node* node) {
     std::erase_if(seen, [&](auto& below) { return Covers(node, below.second); });
-    if (auto* badge = node->Get<Image>(); badge && node->IsActive() && badge->sprite == FindSprite("MainTexture/badge"))
+    auto* badge = node->Get<Image>();
+    if (badge && node->IsActive() && badge->sprite == FindSprite("MainTexture/badge")) {
       for (auto& [label, ink] : seen)
         EXPECT_FALSE(Overlap(PlaceOf(node), ink)) << where << ": a badge lies on \"" << label->text << "\"";
+    }
     Text* label = node->Get<Text>();
     if (!label || !IsSeen(*label)) return;
     Rect ink = InkOf(*label);
