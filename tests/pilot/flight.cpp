@@ -1,4 +1,3 @@
-#include "data/player/saved_run.h"
 #include "tests/pilot/flight.h"
 
 #include <sstream>
@@ -11,6 +10,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/player/saved_run.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/string_util.h"
 #include "data/tables/world_tables.h"

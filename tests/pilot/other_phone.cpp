@@ -1,10 +1,10 @@
-#include "data/player/saved_run.h"
 #include "tests/pilot/other_phone.h"
 
 #include "actors/run/run_flow.h"
 #include "core/services/local_manager.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
+#include "data/player/saved_run.h"
 #include "data/tables/language_manager.h"
 #include "engine/screen.h"
 #include "map/level/level_flow.h"

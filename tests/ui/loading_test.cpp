@@ -1,7 +1,7 @@
-#include "data/player/new_profile.h"
 #include "ui/windows/loading.h"
 #include "core/services/event_type.h"
 
+#include "data/player/new_profile.h"
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/storage/preferences.h"

@@ -38,7 +38,6 @@ void Write(const SavedGame& saves) {
   isUntouched = false;
   Flush();
 }
-
 }  // namespace
 
 void LocalData::LoadData() {

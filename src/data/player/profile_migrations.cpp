@@ -38,7 +38,6 @@ void AddParcelPlaces(UserData& profile) {
     if (row.Id < 3 || uint32_t(profile.usedworldkeys_size()) >= row.ParaValue) slot->set_isopen(true);
   }
 }
-
 }  // namespace
 
 UserData BroughtUpToDate(UserData profile) {
