@@ -24,7 +24,7 @@ constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeB
                    snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
                    pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
                    bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217,
-                   summerStorm = 103124, prunersMallet = 6004;
+                   summerStorm = 103124, tickingHail = 104208, prunersMallet = 6004;
 
 class Skills : public testing::Test {
  protected:
@@ -149,6 +149,21 @@ TEST_F(Skills, TheLengthOfTheAimCarriesTheDistance) {
   Ptr<ActorMonster> foe = yard.Dummy(6, 2);
   yard.Cast(Yard::Row(bogBomb), 1);
   EXPECT_EQ(Yard::All<Bomb>().Last()->logicPosition, foe->logicPosition) << "without a drag it lands on the nearest";
+}
+
+TEST_F(Skills, TheBombsOfARingLieAsFarFromTheMarkAsTheyReach) {
+  Ptr<SkillData> skill = Yard::Row(tickingHail);
+  skill->SkillValue1 = 4, skill->DamageRange = 2;
+  yard.Press(skill);
+  Aim(LVector2::right * LFloat::half);
+  yard.Hero()->StopAttack();
+  yard.Run(20);
+  List<Ptr<JumpTimerBomb>> bombs = Yard::All<JumpTimerBomb>();
+  ASSERT_EQ(bombs.Count(), 4);
+  for (auto [i, side] : {std::pair(0, LVector2::up), {1, LVector2::left}, {2, LVector2::down}, {3, LVector2::right}}) {
+    LVector2 place = yard.At(0, 0) + LVector2::right * LFloat::half + side * 0.4_lf;
+    EXPECT_LT(LVector2::Distance(bombs[i]->logicPosition, place), 0.001_lf) << i;
+  }
 }
 
 TEST_F(Skills, AStoneSkipsOnOverTheGround) {

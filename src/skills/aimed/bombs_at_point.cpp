@@ -19,12 +19,11 @@ void Skill_Appoint_Throwing::CastOver() {
 }
 
 List<LVector2> Skill_Appoint_Throwing::LandingPoints(LVector2 point) const {
-  constexpr LFloat share = 0.5_lf;
   uint32_t count = skillData->SkillValue1;
   if (count == 1) return {point};
   List<LVector2> points;
   for (LVector2 side : Spokes(FirstSide().Normalized(), count, RingStep(count)))
-    points.Add(point + side * DamageRadius() * share);
+    points.Add(point + side * skillData->DamageRange * MapManager::textSize);
   return points;
 }
 

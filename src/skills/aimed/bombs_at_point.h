@@ -34,8 +34,8 @@ class Skill_Appoint_Throwing : public Skill_Appoint_Base {
   void CastOver() override;
 
  protected:
-  // The point itself for a single one; for more, a ring around it that begins on this side. The blasts of the ring
-  // overlap at the point.
+  // The point itself for a single one; for more, a ring around it that begins on this side. The rims of all blasts meet
+  // at the point.
   List<LVector2> LandingPoints(LVector2 point) const;
   virtual LVector2 FirstSide() const { return endDirect; }
   virtual List<LVector2> Strikes(LVector2 point) const { return LandingPoints(point); }
