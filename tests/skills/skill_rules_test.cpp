@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
+#include "actors/hits/damages.h"
+#include "data/tables/shop_tables.h"
 #include "map/grid/map_grid.h"
 #include "scene/items/drop_explosive_stone.h"
 #include "scene/items/falling.h"
@@ -379,6 +381,16 @@ TEST_F(Skills, WhatMeetsAWallBurstsThere) {
   Shoot(skill, yard.At(14, 0), LVector2::right);
   yard.Run(15);
   EXPECT_GT(Yard::Wounds(bystander), 0u);
+}
+
+TEST_F(Skills, AnAftershockHurtsAllOnTheSideOfWhomItStartsFrom) {
+  constexpr uint32_t dressOfAftershocks = 3001, earth = 3;
+  Ptr<ActorMonster> striker = yard.Dummy(4, 0), struck = yard.Dummy(5, 0), neighbour = yard.Dummy(6, 0);
+  striker->actorData->dressVo = &DressCFG::items[striker->actorData->dressId = dressOfAftershocks];
+  Damages blow;
+  blow.GetOrAdd(earth) = 100;
+  struck->ReduceHp(striker, blow, earth, {}, "", "", true);
+  EXPECT_TRUE(Yard::Wounds(neighbour) > 0 && Yard::Wounds(striker) > 0);
 }
 
 TEST_F(Skills, AHitThatHealsGivesTheDrainerNothing) {

@@ -9,6 +9,7 @@
 #include "core/services/event_type.h"
 #include "data/tables/tuning.h"
 #include "map/grid/map_grid.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "skills/skill_util.h"
 
@@ -105,6 +106,7 @@ void Hit::TriggerDress() {
 
 // The victim does it to his own side. In the arena, where nobody has one, he does it to all but the attacker.
 void Hit::ShakeNeighbours(uint32_t skillId) {
+  if (MapManager::sceneType != SceneType::MultBattle) return SkillUtil::TriggerSkill(&target, skillId);
   constexpr uint32_t enemies = 3;  // a type of damage
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
   if (IsHero(target)) skill->DamageType = enemies;
