@@ -222,15 +222,13 @@ TEST_F(Traps, ABurningFloorLastsUntilWaterComesAndCatchesAgain) {
 }
 
 TEST_F(Traps, WaterPutsOutABurningPatchAndItsNeighboursDoNotLightItAgain) {
-  constexpr uint32_t drops = 101002, pool = 105202;
+  constexpr uint32_t pool = 105202;
   std::vector<Ptr<SceneItemBurn>> patch;
   for (int x = -1; x <= 1; x++)
     for (int y = -1; y <= 1; y++) patch.push_back(Put<SceneItemBurn>("fireFloor", x, y));
   auto burning = [&] { return std::count_if(patch.begin(), patch.end(), [](auto floor) { return floor->isFire; }); };
-  StandOn(-6, 0);
-  SkillUtil::CastBall(Hero(), Row(drops), Place(-4, 0), LVector2::right, 0);
-  Run(75);
-  EXPECT_EQ(burning(), 6) << "the row under the drop";
+  Run(1);
+  EXPECT_EQ(burning(), 9);
   StandOn(0, 0);
   SkillUtil::UseSkill(Hero(), Row(pool), true);
   Run(3);

@@ -32,7 +32,7 @@ void SceneTrapDamageCacti::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId,
   SceneItemBurn::SetItemData(room, sceneValueId, pos);
   SetCollider(LayerType::Obstacle);
   thorn = Make<SceneItemThorn>(mapRoom);
-  thorn->SetData(pos, 0.2_lf, Row().ParamValue2, Milli(Row().ParamValue4));
+  thorn->SetData(pos, 0.15_lf, Row().ParamValue2, Milli(Row().ParamValue4));
 }
 
 void SceneTrapDamageCacti::Fire() {

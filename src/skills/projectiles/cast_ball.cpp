@@ -66,7 +66,7 @@ constexpr std::pair<uint32_t, void (*)(const Shot&)> ballClasses[] = {
     {27, launch<Cast_LizardCage>},
     {28, launch<Cast_Line_PingPong_Phoenix>},
     {29, launch<Cast_Normal_ReduceMp>},
-    {30, launch<Cast_Line_Drop>},
+    {30, launch<Cast_Line_RadiusByCFG>},
     {31, lob<false>},
 };
 }  // namespace

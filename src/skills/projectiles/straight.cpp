@@ -14,11 +14,6 @@ void Cast_Line_RadiusByCFG::Start() {
   SetRadius(Milli(skillData->SkillValue4));
 }
 
-void Cast_Line_Drop::UpdateLogic() {
-  Cast_Line_RadiusByCFG::UpdateLogic();
-  if (!isRemove) TouchGround(logicPosition);
-}
-
 void Cast_Line_PingPang::ColliderWall(LVector2 colliderPos) {
   direct = Rebound(direct, MapManager::GetNormal(direct, colliderPos));
   PointView();

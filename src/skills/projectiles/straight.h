@@ -24,13 +24,6 @@ class Cast_Line_RadiusByCFG : public Cast_Base {
   void Start() override;
 };
 
-// It also touches the ground that it flies over.
-class Cast_Line_Drop : public Cast_Line_RadiusByCFG {
- public:
-  using Cast_Line_RadiusByCFG::Cast_Line_RadiusByCFG;
-  void UpdateLogic() override;
-};
-
 // It pierces.
 class Cast_Line_Phoenix : public Cast_Line_RadiusByCFG {
  public:
