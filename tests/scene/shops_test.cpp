@@ -230,9 +230,10 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
   for (int bought = 1; bought <= 3; bought++) {
     ASSERT_TRUE(ask());
     panel->Confirm();
-    StepOn(-8, 0, 5);
+    StepOn(-8, 0, 12);
     ASSERT_EQ(All<DropItem>().Count(), bought);
-    EXPECT_LT(All<DropItem>()[bought - 1]->logicPosition.y, Hero()->logicPosition.y) << "in front of him";
+    LVector2 way = All<DropItem>()[bought - 1]->logicPosition - Hero()->logicPosition;
+    EXPECT_LT(way.Magnitude(), 2 * MapManager::textSize) << "at his feet";
     for (Ptr<DropItem> drop : All<DropItem>()) drop->SetPosition(Place(10, 5));
   }
   EXPECT_FALSE(ask());

@@ -182,7 +182,8 @@ void ViewFactory::CreateDropIcon(Ptr<BaseObject> object, const std::string& icon
       if (object->isRemove) return;
       Node* view = Node::Create(iconName);
       view->Add<SpriteRenderer>()->sprite = sprite;
-      view->Add<UpdateOrderDynamic>();
+      constexpr int aStepNearer = 300;  // thousandths of a world unit: who stands just before it doesn't hide it
+      view->Add<UpdateOrderDynamic>()->offset = aStepNearer;
       PlaceView(*object, view, pos, effect);
       BattleFeedback::HeldEffect(view, "Drop_Glitter");
     });

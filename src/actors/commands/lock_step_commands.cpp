@@ -10,10 +10,10 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/measures.h"
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
 #include "data/tables/item_tables.h"
-#include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
@@ -60,13 +60,6 @@ void AgreeToMoveOn(ActorPlayer& hero) {
   BattleUtil::CheckGameResult();
 }
 
-// Nearer to us, so that neither he nor the peddler hides what lies there.
-LVector2 InFrontOf(const ActorPlayer& hero) {
-  constexpr LFloat aStep = 0.5_lf;
-  LVector2 place = hero.logicPosition - LVector2(0, aStep);
-  return MapManager::CanPath(place) ? place : hero.logicPosition;
-}
-
 void OrderNewOffer(ActorPlayer& hero) {
   bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::FreshBlackMarket);
   uint32_t bought = hero.actorData->blackShopCount++;
@@ -76,7 +69,7 @@ void OrderNewOffer(ActorPlayer& hero) {
     onSale.Add(offer->itemUseVo->Id);
   List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
   if (drawn.IsEmpty()) return;
-  DropUtil::CreateDropItem(drawn[0], 1, InFrontOf(hero), hero.actorData->mapRoom);
+  DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
   if (isOrdered) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
 }
 
