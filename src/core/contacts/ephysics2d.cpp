@@ -3,13 +3,11 @@
 #include "map/grid/map_grid.h"
 
 namespace {
-constexpr LFloat beamRadius = 0.03_lf;  // of its bright core
-
 LVector2 RayStep(LVector2 direct) { return direct.Normalized() * MapManager::textSize * 0.2_lf; }
 
-bool Contains(const Collider2DBase& collider, LVector2 pos, LFloat around) {
+bool Touches(const Collider2DBase& collider, LVector2 pos, LFloat radius) {
   if (collider.colliderType == ColliderType::Circle)
-    return LVector2::Distance(pos, collider.Pos) < collider.raduis + around;
+    return LVector2::Distance(pos, collider.Pos) < collider.raduis + radius;
   LFloat halfWidth = collider.width / 2, halfHeight = collider.height / 2;
   return collider.Pos.x - halfWidth <= pos.x && pos.x < collider.Pos.x + halfWidth &&
          collider.Pos.y - halfHeight <= pos.y && pos.y < collider.Pos.y + halfHeight;
@@ -22,12 +20,13 @@ bool IsObstacleCell(LVector2 direct, EHit2D& hit) {
 }
 }  // namespace
 
-EHit2D EPhysics2D::RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded) {
+EHit2D EPhysics2D::RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded,
+                               LFloat radius) {
   EHit2D hit{.hitPos = originPos};
   if (direct.Magnitude() == 0) return hit;
   LVector2 step = RayStep(direct);
   do {
-    if (HasCollider(LayerType::Actor, direct, hit, excluded) ||
+    if (HasCollider(LayerType::Actor, direct, hit, excluded, radius) ||
         HasCollider(LayerType::Obstacle, direct, hit, excluded) || IsObstacleCell(direct, hit))
       return hit;
     hit.hitPos += step;
@@ -47,12 +46,11 @@ bool EPhysics2D::RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat len
   return true;
 }
 
-bool EPhysics2D::HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded) {
-  // Beams are aimed at feet, and a fighter's circle only stands on them: a mere line would graze it and go on.
-  LFloat around = layerType == LayerType::Actor ? beamRadius : 0;
+bool EPhysics2D::HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded,
+                             LFloat radius) {
   for (Ptr<Collider2DBase> collider : Collider2DManager::Of(layerType)) {
     if (!collider->enable || (excluded && collider->owner == excluded)) continue;
-    if (!Contains(*collider, eHit2D.hitPos, around)) continue;
+    if (!Touches(*collider, eHit2D.hitPos, radius)) continue;
     eHit2D.hitObj = collider->owner;
     if (collider->colliderType == ColliderType::Rect)
       eHit2D.normal = MapManager::GetNormal(direct, collider->owner->logicPosition);

@@ -11,10 +11,16 @@ struct EHit2D {
 
 class EPhysics2D {
  public:
-  // A beam. It ends at the first actor, obstacle or obstacle cell, or at the first step beyond the length, which isn't
-  // looked at.
-  static EHit2D RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded);
+  // Of a beam's bright core. Beams are aimed at feet, and a fighter's circle only stands on them: a mere line would
+  // graze it and go on.
+  static constexpr LFloat beamRadius = 0.03_lf;
+
+  // Ends at the first actor, obstacle or obstacle cell, or at the first step beyond the length, which isn't looked at.
+  // A beam has a radius, with which it meets actors.
+  static EHit2D RaycastLine(LVector2 originPos, LVector2 direct, LFloat length, Ptr<BaseObject> excluded,
+                            LFloat radius = 0);
   // Only obstacles; true when one is in the way. needMove puts hitPos one step back.
   static bool RaycastObstacle(LVector2 originPos, LVector2 direct, LFloat length, bool needMove, EHit2D& eHit2D);
-  static bool HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded);
+  static bool HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2D, Ptr<BaseObject> excluded,
+                          LFloat radius = 0);
 };

@@ -250,7 +250,7 @@ void Skill_Line::UpdateLogic() {
 void Skill_Line::UpdateEffect() {
   currBeamLength = LMath::Min(ShotRadius(), currBeamLength + 0.2_lf);
   castEffectPos = Muzzle(lips);
-  EHit2D hit = EPhysics2D::RaycastLine(castEffectPos, attackDirect, currBeamLength, caster);
+  EHit2D hit = EPhysics2D::RaycastLine(castEffectPos, attackDirect, currBeamLength, caster, EPhysics2D::beamRadius);
   beamEnd = hit.hitPos;
   if (Ptr<ActorBase> struck = As<ActorBase>(hit.hitObj); struck && IsPulseDue())
     DoDamage(struck, Towards(castEffectPos, beamEnd));

@@ -77,7 +77,7 @@ void TrapSkillLine::UpdateLogic() {
 
 void TrapSkillLine::UpdateEffect() {
   currBeamLength = LMath::Min(ShotRadius(), currBeamLength + 0.2_lf);
-  EHit2D hit = EPhysics2D::RaycastLine(logicPosition, attackDirect, currBeamLength, nullptr);
+  EHit2D hit = EPhysics2D::RaycastLine(logicPosition, attackDirect, currBeamLength, nullptr, EPhysics2D::beamRadius);
   if (Ptr<ActorBase> actor = As<ActorBase>(hit.hitObj); actor && IsPulseDue())
     DoDamage(actor, Towards(logicPosition, hit.hitPos));
   DrawBeam(lineRenderer, logicPosition, hit.hitPos, trap->logicPosition);

@@ -41,7 +41,9 @@ TEST_F(Ray, ABeamAlongTheFloorMeetsWhoeverStandsThere) {
     for (LFloat x = 2; x < 2.04_lf; x += 0.005_lf) {
       fighter->SetPosition({x, 1});
       body->SetSize(radius, 0, radius);
-      EXPECT_EQ(EPhysics2D::RaycastLine({1, 1}, {1, 0}, 2, nullptr).hitObj, fighter) << x.ToFloat();
+      EXPECT_EQ(EPhysics2D::RaycastLine({1, 1}, {1, 0}, 2, nullptr, EPhysics2D::beamRadius).hitObj, fighter)
+          << x.ToFloat();
+      EXPECT_FALSE(EPhysics2D::RaycastLine({1, 1}, {1, 0}, 2, nullptr).hitObj) << "a line only grazes him";
     }
 }
 
