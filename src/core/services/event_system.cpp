@@ -1,5 +1,7 @@
 #include "core/services/event_system.h"
 
+#include "core/services/shared_rules.h"
+
 void DelegateEvent::AddListener(const EventHandler& handler) {
   auto handlers = eventHandle ? std::make_shared<Handlers>(*eventHandle) : std::make_shared<Handlers>();
   handlers->push_back(handler);
@@ -18,7 +20,9 @@ void DelegateEvent::RemoveListener(const EventHandler& handler) {
 void DelegateEvent::Handle(const EventData& event) const {
   auto handlers = eventHandle;
   if (!handlers) return;
-  for (const EventHandler& handler : *handlers) GuardRule(event.type.c_str(), [&] { handler(event); });
+  for (const EventHandler& handler : *handlers)
+    if (SharedRules::AreRunning()) GuardRule(event.type.c_str(), [&] { handler(event); });
+    else handler(event);
 }
 
 void EventSystem::AddEvent(const std::string& type, const EventHandler& listenerFunc, Listeners& listeners) {

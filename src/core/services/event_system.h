@@ -70,8 +70,8 @@ class EventSystem {
                        Listeners& listeners = EventSystem::listeners);
   static void RemoveEvent(const std::string& type, const EventHandler& listenerFunc,
                           Listeners& listeners = EventSystem::listeners);
-  // Calls the handlers in the order of their subscription. An error ends only the handler in which it happens: a window
-  // of one phone may not stop a rule there.
+  // Calls the handlers in the order of their subscription. An error of a handler ends the dispatch and goes to the
+  // caller; while SharedRules run it ends only that handler.
   static void DispatchEvent(const std::string& type, const Value& data = {},
                             Listeners& listeners = EventSystem::listeners);
 };

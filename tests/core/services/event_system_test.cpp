@@ -1,4 +1,5 @@
 #include "core/services/event_system.h"
+#include "core/services/shared_rules.h"
 #include "core/simulation/constants.h"
 #include "tests/expect_error.h"
 
@@ -34,12 +35,15 @@ TEST(EventSystem, ADispatchKeepsTheHandlersItBeganWith) {
   EXPECT_EQ(calls, "a5a5b5a");
 }
 
-TEST(EventSystem, ABrokenListenerSilencesNobody) {
+TEST(EventSystem, AnErrorGoesToTheCallerButNeverIntoSharedRules) {
   ExpectError("broken window");
   std::string calls;
   Window broken{calls, 'x'}, later{calls, 'y'};
   EventSystem::AddEvent("Broken", {&broken, &Window::Fail});
   EventSystem::AddEvent("Broken", {&later, &Window::Show});
+  EXPECT_THROW(EventSystem::DispatchEvent("Broken"), RuleFault);
+  EXPECT_EQ(calls, "");
+  SharedRules rules;
   EXPECT_NO_THROW(EventSystem::DispatchEvent("Broken"));
   EXPECT_EQ(calls, "y");
   EventSystem::listeners.clear();
