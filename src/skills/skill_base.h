@@ -47,7 +47,10 @@ class SkillBase : public SkillAgent {
   void Announce(const std::string& readyState, const std::string& attackState, std::function<void()> act);
   // The two that his row chooses.
   std::string ReadyPose() const { return AttackPose() + "_Ready"; }
-  std::string AttackPose() const { return skillData->Pose.empty() ? AnimationName::Skill_Attack1 : skillData->Pose; }
+  std::string AttackPose() const {
+    const SkillLookVo* look = skillData->look;
+    return look && !look->Pose.empty() ? look->Pose : AnimationName::Skill_Attack1;
+  }
   void LogWrongSubType() const;
   // The skill is no longer his current one, and he may decide anew.
   void HandBack();

@@ -72,8 +72,7 @@ class SkillData {
   const std::string& MusicOver = skillVo->MusicOver;
   const std::string& MusicHit = skillVo->MusicHit;
   LFloat EventTime = LFloat::Thousandths(skillVo->EventTime);
-  const std::string& Pose = skillVo->Pose;
-  uint32_t IsUpright = skillVo->IsUpright;
+  const SkillLookVo* look = SkillLookCFG::items.Find(Id);  // none for most
 
   // The second skill system's own; no row fills them.
   std::string ExtraValue, ExtraValue2;

@@ -73,6 +73,7 @@ const Reference references[] = {
     {"Skill", "MusicStart,MusicLoop,MusicOver,MusicHit", "", "Sound"},
     {"SkillCombo", "SkillId", "", "Skill"},
     {"SkillCombo", "Career", "", "Player"},
+    {"SkillLook", "Id", "", "Skill"},
     {"SkillRecipe", "Id", "", "Item"},
     {"SkillRecipe", "Command", "", "ElementSort"},
     {"SkillRecipe", "Loot2", "", "Text"},

@@ -31,8 +31,6 @@ void CheckSkills(Baker& baker) {
     CheckDamage(skill.BaseDamage, refuse);
     size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
     if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
-    if (!skill.Pose.empty() && !(IsPose(skill.Pose) && IsPose(skill.Pose + "_Ready")))
-      refuse("Pose", "figures don't know " + skill.Pose + " and " + skill.Pose + "_Ready");
     if (skill.SkillType == 0) return;  // nobody casts it: things in rooms strike with its damage
     if (skill.DamageType < 1 || skill.DamageType > 5) refuse("DamageType", "1 to 5 say whom it hurts");
     const SkillTraits* traits = SkillUtil::TraitsOf(skill);
@@ -42,6 +40,10 @@ void CheckSkills(Baker& baker) {
       refuse("Distance", "foes would cast it from farther away than they can aim, ShotRange");
     if (atOnce.contains(skill.Id) && !traits->isInstant)
       refuse("SkillType", "this skill is cast without a release, which its type waits for");
+  });
+  EachRow<SkillLookCFG>(baker, [](const SkillLookVo& look, auto refuse) {
+    if (!look.Pose.empty() && !(IsPose(look.Pose) && IsPose(look.Pose + "_Ready")))
+      refuse("Pose", "figures don't know " + look.Pose + " and " + look.Pose + "_Ready");
   });
 }
 

@@ -81,16 +81,23 @@ struct SkillVo {
   std::string AimEffect, PreEffect, CastEffect, HitEffect, MissEffect, MainEffect, SubEffect, BombEffect;
   std::string MusicStart, MusicLoop, MusicOver, MusicHit;  // sounds by name
   uint32_t EventTime = 0;                                  // ms from the strike to its effect
-  std::string Pose;        // a foe's gesture, wound up with "_Ready" behind; empty: Skill_Attack1
-  uint32_t IsUpright = 0;  // what flies looks left or right, and never tilts
   COLUMNS(Id, Name, Description, Type, ReleaseType, ComboType, SkillType, SkillSubType, AttackType, Display,
           IsDamageFly, DamageType, CD, SpGet, SpCost, DeSpeed, Angle, Interval, Duration, ReadyTime, Distance,
           ShotRange, FlyTime, DamageRange, BulletSpeed, TrackValue, AddHp, SkillValue1, SkillValue2, SkillValue3,
           SkillValue4, MianElement, BaseDamage, ChargeRange, ChargeDamage, ChargeTime, SelfBuff, Buff, BuffFigure,
           AimEffect, PreEffect, CastEffect, HitEffect, MissEffect, MainEffect, SubEffect, BombEffect, MusicStart,
-          MusicLoop, MusicOver, MusicHit, EventTime, Pose, IsUpright)
+          MusicLoop, MusicOver, MusicHit, EventTime)
 };
 class SkillCFG : public Table<"Skill", SkillVo, &SkillVo::Id> {};
+
+// The few skills that look unlike the others of their class.
+struct SkillLookVo {
+  uint32_t Id = 0;         // skill
+  std::string Pose;        // a foe's gesture, wound up with "_Ready" behind; empty: Skill_Attack1
+  uint32_t IsUpright = 0;  // what flies looks left or right, and never tilts
+  COLUMNS(Id, Pose, IsUpright)
+};
+class SkillLookCFG : public Table<"SkillLook", SkillLookVo, &SkillLookVo::Id> {};
 
 // Which skill a hero's chosen elements give; the first row that fits wins.
 struct SkillComboVo {

@@ -67,6 +67,7 @@ void CfgFiles::Init() {
       &WorldBossCFG::Instance(),
       &WorldLevelCFG::Instance(),
       &WorldMapResCFG::Instance(),
+      &SkillLookCFG::Instance(),
   };
 }
 

@@ -21,7 +21,7 @@ void Cast_Base::LoadFlyingView(const std::string& resName) {
 
 void Cast_Base::PointView() {
   lastEulerAngles = logicEulerAngles = AnglesAlong(direct);
-  if (skillData->IsUpright) MirrorParticles(view, direct.x > 0);
+  if (skillData->look && skillData->look->IsUpright) MirrorParticles(view, direct.x > 0);
   else TurnParticles(view, direct, -90);
 }
 

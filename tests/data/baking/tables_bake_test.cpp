@@ -78,7 +78,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/Skill/Hero2_Hold.tsv", "105201", "SkillType", "1", "cast without a release"},
       {"Config/Skill/Hero1_Single.tsv", "101001", "SkillType", "48", "no class runs this SkillType"},
       {"Config/Skill/Hero1_Single.tsv", "101001", "DamageType", "9", "1 to 5 say whom it hurts"},
-      {"Config/Skill/World03.tsv", "3011", "Pose", "Wink", "figures don't know Wink"},
+      {"Config/SkillLook.tsv", "3011", "Pose", "Wink", "figures don't know Wink"},
       {"Config/Buff.tsv", "10101", "Type", "9999", "no rule knows this type of buff"},
       {"Config/Buff.tsv", "10101", "RemoveType", "7", "1 to 3 say when it ends"},
       {"Config/Accessory.tsv", "40101", "Type", "44", "no rule knows this type of trinket"},

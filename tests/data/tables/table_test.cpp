@@ -84,6 +84,6 @@ TEST(Table, TextThatIsNotUtf8IsMarked) {
 TEST(Table, RegistryKeepsItsOrder) {
   CfgFiles::Init();
   CfgFiles::Init();
-  ASSERT_EQ(CfgFiles::files.size(), 62u);
+  ASSERT_EQ(CfgFiles::files.size(), 63u);
   EXPECT_STREQ(CfgFiles::files[22]->Name(), "ZarnithLevel");
 }
