@@ -88,7 +88,7 @@ void ProcessActionUtil::ProcessEvent(Ptr<ActorBase> actorBase) {
 }
 
 void ProcessActionUtil::ChoiceEnded(const ActorData& record) {
-  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ActionEvent);
+  if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ActionEvent, Values{SceneEventType::None});
 }
 
 void ProcessActionUtil::Tell(const ActorData& record, const char* textKey) {

@@ -4,6 +4,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
+#include "actors/commands/process_action_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/ghost_soul.h"
 #include "actors/run/drop_util.h"
@@ -80,8 +81,8 @@ void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& act
   TakeFigure(*player, actorVo.ResName, false);
   player->actorData->actionItem = nullptr;  // on every phone, or a command to use it would part them
   player->actorData->sceneEventType = SceneEventType::None;
+  ProcessActionUtil::ChoiceEnded(*player->actorData);
   if (!player->IsLocalPlayer()) return;
-  EventSystem::DispatchEvent(EventType::ActionEvent);
   List<std::string_view> button(Split(actorVo.ParameterValue, '|'));
   SwitchSkillButtons(*player, OtherSkill{1, std::string(button[0]), std::string(button[1])});
 }

@@ -185,8 +185,8 @@ void NetSend::ComposeSkillRepice(uint32_t recipeId) {
 // One recipe for the same elements is in use at a time.
 void NetSend::EquipSkillRepice(uint32_t recipeId) {
   const std::string& command = SkillRecipeCFG::items[recipeId].Command;
-  uint32_t equipped = 0;
-  Ptr<SkillRecipe> unequipped;
+  uint32_t equipped = 0;  // none if he doesn't own it
+  const SkillRecipe* unequipped = nullptr;
   for (SkillRecipe& recipe : *Profile().mutable_skillrecipes()) {
     const SkillRecipeVo* row = SkillRecipeCFG::items.Find(recipe.id());
     if (!row || row->Command != command) continue;
@@ -200,7 +200,7 @@ void NetSend::EquipSkillRepice(uint32_t recipeId) {
   }
   LocalData::SaveUserData();
   ClientData::UpdateRecipes();
-  EventSystem::DispatchEvent(EventType::EquipSkillRepiceSuccess, equipped);
+  EventSystem::DispatchEvent(EventType::EquipSkillRepiceSuccess, Values{equipped, unequipped});
 }
 
 void NetSend::AddTalentTree(ActorTalent& actorTalent, uint32_t talentId) {

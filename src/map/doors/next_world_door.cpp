@@ -4,8 +4,6 @@
 #include "actors/body/scene_event_type.h"
 #include "actors/commands/process_action_util.h"
 #include "actors/run/run_flow.h"
-#include "core/services/event_system.h"
-#include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
 #include "map/level/map_manager.h"
 
@@ -31,7 +29,7 @@ void NextWorldDoor::EnterNextWorld(Ptr<ActorBase> actorBase) {
   isEnter = true;
   ProcessActionUtil::CancelAction(this);
   BattleUtil::DoorEnterNext(actorBase, MapManager::currLevelType);
-  if (actorBase->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::ActionEvent);
+  ProcessActionUtil::ChoiceEnded(*actorBase->actorData);
 }
 
 void NextWorldDoor::OnRemoved() { ProcessActionUtil::CancelAction(this); }

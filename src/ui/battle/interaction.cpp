@@ -2,6 +2,7 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/commands/lock_step_util.h"
+#include "actors/commands/process_action_util.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
@@ -187,6 +188,6 @@ void MainUI::ProcessEvent() {
       return EventSystem::DispatchEvent(EventType::ShowDialogue);
     default:
       LockStepUtil::ProcessEvent();
-      return EventSystem::DispatchEvent(EventType::ActionEvent);
+      return ProcessActionUtil::ChoiceEnded(hero);
   }
 }

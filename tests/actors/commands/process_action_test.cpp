@@ -1,5 +1,6 @@
 #include "actors/commands/process_action_util.h"
 
+#include "actors/body/scene_event_type.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/run/drop_util.h"
 #include "core/services/event_type.h"
@@ -30,6 +31,24 @@ TEST_F(Interaction, TheNearestThingInReachIsChosen) {
   player->SetPosition({6, 6});
   Run(0.1_lf);
   EXPECT_FALSE(hero().actionItem);
+}
+
+TEST_F(Interaction, HisScreenHearsWhenAChoiceBeginsAndEnds) {
+  static std::string told;
+  told.clear();
+  EventHandler hear(+[](const EventData& event) {
+    if (event.data.IsEmpty()) told += "begins ";
+    else if (event.data[0].Get<SceneEventType>() == SceneEventType::None) told += "ends ";
+  });
+  EventSystem::AddEvent(EventType::ActionEvent, hear);
+  Drop(301, {5.25_lf, 5});
+  Run(0.5_lf);
+  Drop(302, {5.2_lf, 5});
+  Run(0.5_lf);
+  EXPECT_EQ(told, "begins ends begins ");
+  Use();
+  EXPECT_TRUE(told.starts_with("begins ends begins ends ")) << told;
+  EventSystem::RemoveEvent(EventType::ActionEvent, hear);
 }
 
 TEST_F(Interaction, APressCountsOnlyForWhatHeSaw) {

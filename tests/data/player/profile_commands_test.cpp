@@ -1,6 +1,7 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
@@ -108,14 +109,22 @@ TEST_F(ProfileCommands, PackagePointsComeWithTime) {
 }
 
 TEST_F(ProfileCommands, OneRecipeForTheSameElementsIsInUse) {
+  static std::pair<uint32_t, uint32_t> swapped;
+  EventSystem::AddEvent(
+      EventType::EquipSkillRepiceSuccess, +[](const EventData& event) {
+        const SkillRecipe* unequipped = event.data[1].Get<const SkillRecipe*>();
+        swapped = {event.data[0].Get<uint32_t>(), unequipped ? unequipped->id() : 0};
+      });
   NetSend::ComposeSkillRepice(8002);
   NetSend::EquipSkillRepice(8002);
+  EXPECT_EQ(swapped, std::pair(8002u, 8001u));
   EXPECT_EQ(ClientDataUtil::RecipeCondition(8001), 3);
   EXPECT_EQ(ClientDataUtil::RecipeCondition(8002), 4);
   EXPECT_EQ(ClientDataUtil::RecipeCondition(8003), 4);
   profile().mutable_skillrecipes()->DeleteSubrange(0, 1);
   NetSend::EquipSkillRepice(8001);
   EXPECT_EQ(ClientDataUtil::RecipeCondition(8002), 3) << "also by one not owned";
+  EXPECT_EQ(swapped, std::pair(0u, 8002u));
 }
 
 TEST_F(ProfileCommands, AKeyOpensAWorldOnceAndAtMostOneSlot) {

@@ -164,7 +164,7 @@ void SkillEquipView::ShowCosts(const SkillRecipeVo& recipe, bool isHeld) {
 void SkillEquipView::EquipRepice() { NetSend::EquipSkillRepice(curSkillRecipeVo->Id); }
 
 void SkillEquipView::OnEquipRepice(const EventData& event) {
-  const SkillRecipeVo& recipe = SkillRecipeCFG::items[event.data.Get<uint32_t>()];
+  const SkillRecipeVo& recipe = SkillRecipeCFG::items[event.data[0].Get<uint32_t>()];
   SkillEquipElementItem& cell = CellOf(recipe.Command);
   cell.SetData(recipe.Command);
   cell.SelectElement();
