@@ -56,10 +56,10 @@ Ticks UntilFreeParcel() {
 }
 
 void OfferShop(ShopTag shelf) {
+  std::string question = Say(shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778");
   if (Ticks wait = UntilFreeParcel(); shelf == ShopTag::Diamond && wait > Ticks())
-    return ShowToast(Say("870071", {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))}));
-  const char* question = shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778";
-  Ask(Say(question), [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });
+    question += "\n\n" + Say("870071", {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))});
+  Ask(question, [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });
 }
 
 uint32_t Balance(Currency currency) {

@@ -52,7 +52,7 @@ void Sound(const std::string& audioKey);  // every time, where a battle plays eq
 void Ask(const std::string& question, std::function<void()> ok);
 Ticks UntilFreeParcel();  // that the shop gives away
 // "Too little essence. Visit the shop?", or the same for the shelves Diamond and ExChange. The only dewdrops in the
-// shop are those of its free parcel: while that is not to be had, he is told when.
+// shop are those of its free parcel: while that is not to be had, the question also says when.
 void OfferShop(ShopTag shelf);
 uint32_t Balance(Currency currency);
 // Takes the price, tells those who show his purse, and analytics the reason, if there is one. Who has too little keeps

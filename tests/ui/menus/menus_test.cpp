@@ -178,7 +178,9 @@ TEST_F(Menus, DeadlinesFromAClockThatWasAheadAreNoLongerThanTheirRows) {
   EXPECT_FALSE(IsOpen(WindowKey::PostcardView)) << "the next one is four hours away";
   LocalData::SetDiamond(0);
   Press({"toggles2", "shopItemPrefab", "okBtn"});
-  EXPECT_FALSE(IsOpen(WindowKey::MakeSureView)) << "nothing leads there meanwhile";
+  EXPECT_NE(Label("desc").find(" in 03:59:"), std::string::npos) << "he is asked all the same, and told when";
+  Press({"okBtn"});
+  EXPECT_TRUE(ShownNode("toggles0")->Get<Toggle>()->IsOn());
 }
 
 TEST_F(Menus, TheWheelPaysInTheSaveThatBooksItAndTellsWhenItStops) {

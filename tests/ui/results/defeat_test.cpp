@@ -7,6 +7,7 @@
 #include "core/simulation/game_logic.h"
 #include "map/level/map_manager.h"
 #include "net/services/ads_manager.h"
+#include "net/services/network_time.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/results/level_result_view.h"
@@ -108,6 +109,19 @@ TEST_F(Defeat, HisTimeWaitsWhileHeIsInTheShopOrTheSettings) {
   EXPECT_FALSE(GameData::isGameOver);
   game.Wait(10);
   EXPECT_TRUE(GameData::isGameOver);
+}
+
+TEST_F(Defeat, WhatTheShopStillHasRevivesHim) {
+  game.Hero()->actorData->reviveCount = 1;
+  LocalData::SetDiamond(15);  // of 20, and the parcel is gone
+  Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + std::chrono::hours(1)));
+  Fall();
+  game.Wait(0.5f);
+  for (const char* press : {"revieBtn", "okTxt", "toggles2", "shopItemPrefab", "okTxt", "close", "close", "revieBtn"})
+    Tap(press);
+  game.Run(2);
+  EXPECT_FALSE(game.Hero()->actorData->isDead);
+  EXPECT_EQ(LocalData::Diamond(), 5u);
 }
 
 TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
