@@ -34,7 +34,6 @@ class ActorBase : public BaseObject {
   LVector2 diePos;   // where he last stood safely
   bool showdamage = false;
   HurtingWordType hurtingWordType = HurtingWordType::Normal;  // of the hit under way
-  uint32_t hurtingElement = 0;                                // of the last hit
   List<Ptr<ActorBase>> pets;
   List<int32_t> lockMoveTypes, lockMoveDirectTypes, lockAttackTypes;
   LVector2 attackOffsetPos;  // while he faces right

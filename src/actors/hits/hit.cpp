@@ -32,7 +32,6 @@ void Hit::Resolve(const std::string& buffs, const std::string& buffFigures, bool
   if (Ptr<BuffData> sleep = target.GetBuffByType(BuffType::Sleep)) target.DeleteBuff(sleep->buffVo->Id);
   uint32_t total = damages.Sum();
   Say(HurtingWordType::Normal);
-  target.hurtingElement = mainElement;
 
   if (caster) ScaleByCaster();
   MeetWeaknessAndImmunity();

@@ -72,12 +72,9 @@ void LevelResultDetailView::ShowKiller(const ActorData& player) {
   failedValue->node->SetActive(!isBeaten);
   killObj->SetActive(isBeaten);
   if (!isBeaten) return;
-  const ActorBase& hero = *player.actorBase;
-  auto show = [this](const char* atlas, const std::string& name) { LoadIconInto(*killHeadIcon, atlas, name); };
-  if (hero.deadTarget) show("HeadIcon", hero.deadTarget->actorData->cfgVo->KillerIcon);
-  else if (hero.logicScale < 1) show("HeadIcon", "Icon_Hole");  // he has sunk out of sight
-  else if (hero.hurtingElement) show("ItemIcon", "Icon_Element_" + std::to_string(hero.hurtingElement));
-  else show("HeadIcon", ParameterText(Tuning::NoKillerPicture));
+  Ptr<ActorBase> killer = player.actorBase->deadTarget;
+  LoadIconInto(*killHeadIcon, "HeadIcon",
+               killer ? killer->actorData->cfgVo->KillerIcon : ParameterText(Tuning::NoKillerPicture));
 }
 
 void LevelResultDetailView::ShowGains(const ActorData& player) {

@@ -151,9 +151,8 @@ TEST_F(Defeat, WhatBeatHimIsShown) {
     const char* picture;
   };
   for (const Case& c : {Case{[&] { strike(foe, 1); }, "HeadIcon/Head_Mon1001"},
-                        {fall, "HeadIcon/Icon_Hole"},
-                        {[&] { strike(nullptr, 1); }, "ItemIcon/Icon_Element_1"},
-                        {[&] { strike(nullptr, 0); }, "HeadIcon/Icon_NoKiller"}}) {
+                        {fall, "HeadIcon/Icon_NoKiller"},
+                        {[&] { strike(nullptr, 1); }, "HeadIcon/Icon_NoKiller"}}) {
     c.die();
     game.Wait(1.1f);
     Windows::CloseAll();
