@@ -323,6 +323,20 @@ TEST_F(Menus, TrinketsAreWornSwappedAndImproved) {
   }
 }
 
+TEST_F(Menus, ASlotThatHisDeedsOpenTellsThePurseToo) {
+  static int told;
+  told = 0;
+  Profile().add_monsterkills()->set_killnum(300);
+  Open(WindowKey::ItemView);
+  EventSubscriptions heard;
+  heard.Add(
+      EventType::UpdateMoney, +[](const EventData&) { told++; });
+  Press({"itemEquipList1", "okBtn"});
+  heard.Clear();
+  EXPECT_TRUE(ClientDataUtil::HasUnlockEquipSlot(1));
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(Menus, AnUnlockingIsShortenedByAdvertsAndItsRestIsPaidByItsShare) {
   const AccessoryVo& row = AccessoryCFG::items["40404_0"];
   ASSERT_EQ(row.TimeCost, 4u * 3600);

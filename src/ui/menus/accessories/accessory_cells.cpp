@@ -36,9 +36,8 @@ void AccessoryCell::ShowAccessory(uint32_t accessoryId) {
 
 // What can't be improved is perfect as it is.
 void AccessoryCell::ShowLevel() {
-  bool hasLevels = accessoryVo->Level > 0 || accessoryVo->IsUpgradable == 1;
-  stars->Show(hasLevels ? accessoryVo->Level : uint32_t(stars->node->ChildCount()));
-  upgradeObj->SetActive(hasLevels);
+  stars->Show(HasLevels() ? accessoryVo->Level : uint32_t(stars->node->ChildCount()));
+  upgradeObj->SetActive(HasLevels());
 }
 
 void AccessoryCell::ShowNothing() {
@@ -63,6 +62,7 @@ void ItemViewItem::SetData(const AccessoryVo& row, bool isEquip) {
   } else {
     ShowNothing();
     accessoryVo = &LevelRow(row.Id);
+    upgradeObj->SetActive(HasLevels());
     if (!unlockNotHas) ShowIcon(itemIcon, row.TreasureMapIcon);
   }
   UpdateData();
@@ -115,6 +115,7 @@ void ItemEquipItem::UpdateData() {
   itemOff->SetActive(worn == 0);
   freeObj->SetActive(worn == 0 && !isLocked);
   worn ? ShowAccessory(worn) : ShowNothing();
+  if (!worn) upgradeObj->SetActive(true);  // whatever comes here may still grow
   itemName->text = worn ? Tinted("#dfd095", ItemName(worn)) : isLocked ? Tinted("#4f443e", Say(Texts::SlotLocked)) : "";
   ShowUnlockTip();
 }
@@ -180,7 +181,8 @@ void ItemEquipItem::AskToUnlock() {
 }
 
 void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
-  if (cost != 0 && !Pay(currency, cost, "EquipSlot")) return;
+  if (cost == 0) EventSystem::DispatchEvent(EventType::UpdateMoney);
+  else if (!Pay(currency, cost, "EquipSlot")) return;
   ShowEffect("UI_UnlockEquipSlotOne", 2, node);
   Sound(Sounds::Done);
   NetSend::UnlockEquipSlot(itemSlot);

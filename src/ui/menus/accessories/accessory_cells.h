@@ -16,6 +16,7 @@ class AccessoryCell : public Hearing<> {
 
  protected:
   void ShowAccessory(uint32_t accessoryId);
+  bool HasLevels() const { return accessoryVo->Level > 0 || accessoryVo->IsUpgradable == 1; }
   void ShowLevel();
   void ShowNothing();
   bool Holds(const EventData& selection) const;
