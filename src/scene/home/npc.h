@@ -8,10 +8,10 @@ struct PlayerVo;
 
 class Npc : public Component {
  public:
-  uint32_t npcId = 0;        // a row of the table Npc; without one he is only seen
-  float offsetY = 0;         // of the talk marker
-  float actionSize = 0.35f;  // world units: half a body lies between him and who speaks to him
-  Maybe<Node> effect;        // over the smith, while he has a weapon to give away
+  uint32_t npcId = 0;       // a row of the table Npc; without one he is only seen
+  float offsetY = 0;        // of the talk marker
+  float actionSize = 0.2f;  // world units
+  Maybe<Node> effect;       // over the smith, while he has a weapon to give away
   Ptr<const NpcVo> npcVo;
   Ptr<Npc_Base> npc_Base;
 

@@ -24,6 +24,7 @@
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "scene/home/npc.h"
+#include "ui/effects/short_lived.h"
 
 void Npc_Base::SetData(Node* gameObject, const NpcVo& row, LFloat reach, LFloat markerHeight, LVector2 pos) {
   view = gameObject;
@@ -233,5 +234,8 @@ void Npc_Newspaper::UpdateLogic() {
 
 void Npc_Talent::SetData(Node* gameObject, const NpcVo& row, LFloat reach, LFloat markerHeight, LVector2 pos) {
   Npc_Base::SetData(gameObject, row, reach, markerHeight, pos);
-  if (Node* alarm = view->Child("NewAlarm")) alarm->SetActive(false);
+  Node* alarm = view->Child("NewAlarm");
+  if (!alarm) return;
+  alarm->Remove(alarm->Get<DelayDestroy>());
+  alarm->SetActive(false);
 }

@@ -1,16 +1,16 @@
 // Components by which things end themselves, or outlive a scene.
+#include "ui/effects/short_lived.h"
+
 #include "core/services/event_system.h"
+#include "engine/animation/tween.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/zone.h"
 
-namespace {
-class DelayDestroy : public Component {
- public:
-  float delayTime = 0;
-  void OnCreated() override { node->DestroyAfter(delayTime); }
-  FIELDS(delayTime)
-};
+void DelayDestroy::OnCreated() {
+  Tween::Run(this, delayTime, [](float) {}).OnComplete([this] { node->Destroy(); });
+}
 
+namespace {
 // Goes when something happens.
 class DestroyEffect : public Component {
  public:

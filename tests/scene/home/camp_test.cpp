@@ -16,6 +16,7 @@
 #include "tests/ui/menu_play.h"
 #include "ui/battle/dialogue.h"
 #include "ui/battle/main_ui.h"
+#include "ui/effects/short_lived.h"
 #include "ui/framework/window_manager.h"
 
 namespace {
@@ -207,6 +208,17 @@ TEST_F(CampTest, BadgesShowWhatIsReadyToBeFetched) {
     EventSystem::DispatchEvent(EventType::UpdateShopReward);
     EXPECT_EQ(bool(ShownNode("shopRewardObj")), isDue);
   }
+}
+
+TEST_F(CampTest, TheTalentKeepersAlarmNeverEndsItself) {
+  game.EnterHome();
+  Node* keeper = Node::Create("keeper");
+  Handle<Node> alarm = Node::Create("NewAlarm", keeper);
+  alarm->Add<DelayDestroy>();
+  Make<Npc_Talent>()->SetData(keeper, NpcCFG::items[2006], 0.2_lf, 0, {});
+  game.Wait(0.1f);
+  ASSERT_TRUE(alarm);
+  EXPECT_FALSE(alarm->IsActive());
 }
 
 TEST_F(CampTest, TheThirdHomecomingAsksForARatingOnce) {
