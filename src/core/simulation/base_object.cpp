@@ -1,6 +1,7 @@
 #include "core/simulation/base_object.h"
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_data.h"
+#include "map/rooms/map_room.h"
 
 BaseObject::BaseObject(Ptr<MapRoom>) { GameData::baseObjects.Add(this); }
 
@@ -9,6 +10,11 @@ BaseObject::~BaseObject() {
   if (isRemove) return;
   GameData::baseObjects.Remove(this);
   if (m_collider2DBase) Collider2DManager::Remove(m_collider2DBase);
+}
+
+void BaseObject::SetRoom(Ptr<MapRoom> mapRoom_) {
+  mapRoom = mapRoom_;
+  mapRoom->baseObjects.Add(this);
 }
 
 void BaseObject::SetColor(float r, float g, float b, float a) {

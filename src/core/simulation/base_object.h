@@ -36,6 +36,8 @@ class BaseObject {
   Ptr<MapRoom> mapRoom;
   List<Ptr<BaseAction>> actions;
 
+  // The clock then runs it once more, with the room. Nothing calls it yet.
+  void SetRoom(Ptr<MapRoom> mapRoom_);
   void SetPosition(LVector2 position) { logicPosition = lastPosition = position; }
   LVector2 GetPosition() const { return logicPosition; }
   void SetColor(float r, float g, float b, float a);

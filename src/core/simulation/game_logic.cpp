@@ -66,8 +66,7 @@ void GameLogic::FrameLockLogic() {
     GuardRule("last place of", typeid(*object), [&] { object->RecordLastPos(); });
   for (Ptr<BaseObject> object : GameData::baseObjects)
     GuardRule("update of", typeid(*object), [&] { object->UpdateLogic(); });
-  for (Ptr<MapRoom> room : MapManager::allRoomList)
-    if (room->qTree) GuardRule("contacts in a room", [&] { room->qTree->UpdateLogic(); });
+  for (Ptr<MapRoom> room : MapManager::allRoomList) UpdateRoom(*room);
   GuardRule("terrain", SceneManager::UpdateLogic);
   ActionManager::Instance().UpdateLogic();
   GuardRule("contacts", Collider2DManager::UpdateLogic);
@@ -85,6 +84,16 @@ void GameLogic::ApplyCommands() {
     InputInfo command = frame->input_infos(i);
     GuardRule("command", [&] { LockStepUtil::CheckLockStepInfo(command); });
   }
+}
+
+// Its list keeps what was killed.
+void GameLogic::UpdateRoom(MapRoom& room) {
+  const List<Ptr<BaseObject>>& objects = room.baseObjects;
+  for (int i = objects.Count() - 1; i >= 0; i--)
+    GuardRule("last place of", typeid(*objects[i]), [&] { objects[i]->RecordLastPos(); });
+  for (int i = objects.Count() - 1; i >= 0; i--)
+    if (!objects[i]->isRemove) GuardRule("update of", typeid(*objects[i]), [&] { objects[i]->UpdateLogic(); });
+  if (room.qTree) GuardRule("contacts in a room", [&] { room.qTree->UpdateLogic(); });
 }
 
 void GameLogic::DropUsedFrames() {

@@ -5,6 +5,8 @@
 #include "core/simulation/holds.h"
 #include "core/simulation/lifetimes.h"
 
+class MapRoom;
+
 class GameLogic {
  public:
   static inline auto& isPause = PerMap<Holds>();           // levels being built, windows that freeze the battle
@@ -35,5 +37,6 @@ class GameLogic {
  private:
   static inline bool areCommandsApplied = false;  // of the frame that runs now
   static void ApplyCommands();
+  static void UpdateRoom(MapRoom& room);
   static void DropUsedFrames();
 };

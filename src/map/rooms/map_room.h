@@ -50,6 +50,7 @@ class MapRoom {
   MapSceneAsset mapSceneAsset;
   Ptr<MapScene> mapScene;
   OrderedMap<int, List<Ptr<ActorBase>>> allUnits;  // by camp
+  List<Ptr<BaseObject>> baseObjects;               // what BaseObject::SetRoom put here
   Ptr<QTree> qTree;
   std::unordered_map<Ptr<Collider>, Ptr<QTree>> findTree;  // where each moving collider is filed
 

@@ -1,5 +1,6 @@
 #include "core/simulation/action_manager.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_room.h"
 #include "tests/core/simulation/battle_fixture.h"
 #include "tests/expect_error.h"
 
@@ -44,6 +45,17 @@ TEST_F(Clock, WhatIsMadeBehindIsUpdatedInTheSameFrame) {
   EXPECT_EQ(made->updates, 1);
   EXPECT_EQ(skipped->updates, 0);  // it moved to the place of the killed one, which had been walked
   EXPECT_TRUE(killed->isRemove);
+}
+
+TEST_F(Clock, ARoomRunsItsObjectsOnceMoreUntilTheyAreKilled) {
+  auto walker = Make<Walker>();
+  MapManager::allRoomList.Add(Make<MapRoom>(RoomType::Normal, 0, 0));
+  walker->SetRoom(MapManager::allRoomList[0]);
+  Run(1);
+  EXPECT_EQ(walker->updates, 2);
+  walker->Kill();
+  Run(1);
+  EXPECT_EQ(walker->updates, 2);
 }
 
 TEST_F(Clock, MissingFramesHoldASharedBattleAndABacklogSpeedsItUp) {
