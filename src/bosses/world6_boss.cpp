@@ -33,8 +33,8 @@ void World6Boss::Decide() {
 void World6Boss::KillActor(Ptr<ActorBase> caster) {
   bool isAlone = !relationBoss || relationBoss->actorData->isDead;
   if (!isAlone && !relationBoss->weak) return LieDown();
-  SteadfastBoss::KillActor(caster);
-  if (!isAlone) relationBoss->SteadfastBoss::KillActor(caster);
+  ReallyDie(caster);
+  if (!isAlone) relationBoss->ReallyDie(caster);
 }
 
 void World6Boss::LieDown() {

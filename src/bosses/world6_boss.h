@@ -13,6 +13,7 @@ class World6Boss : public SteadfastBoss {
   std::string BannerName() const override;
   bool FindSkill() override { return FindLastReadySkill(0); }
   void KillActor(Ptr<ActorBase> caster) override;
+  void ReallyDie(Ptr<ActorBase> caster) { SteadfastBoss::KillActor(caster); }
   bool IsRaging() const override { return relationBoss && relationBoss->weak; }
 
  protected:

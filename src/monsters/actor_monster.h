@@ -11,7 +11,7 @@ class ActorMonster : public ActorBase {
   using ActorBase::ActorBase;
   using ActorBase::ReduceHp;
 
-  LFloat moveTime, patroTime, findTargetTime;
+  LFloat moveTime, avoidTime, patroTime, findTargetTime;
   LFloat attackInterval;           // the stamp of the next attack
   LFloat awayDistance = 1;         // it flees from whoever is nearer, world units
   LFloat moveAwayIntevalTime = 1;  // seconds between two flights
@@ -43,6 +43,11 @@ class ActorMonster : public ActorBase {
   void MoveAround();
   bool MoveTeleport(LVector2& destination);  // only says where to
   void Daze();                               // stands and looks
+
+  // For marksmen; no kind does it yet.
+  void MoveToTarget();
+  void MoveAwayTarget();
+  void MoveAvoid(LFloat distance, LFloat shotRange);
 
  protected:
   static constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType

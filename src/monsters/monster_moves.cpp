@@ -1,6 +1,7 @@
 // Where a monster goes.
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
+#include "core/math/lmath.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "map/grid/map_grid.h"
@@ -9,6 +10,13 @@
 
 namespace {
 LVector2 CellNear(LVector2 pos, int range) { return MapManager::GetPos(MapManager::FindGridByRange(pos, range)); }
+
+// Out to the distance and at most `beyond` farther; when cornered, anywhere around the threat.
+void Escape(ActorBase& actor, LVector2 threat, LFloat distance, LFloat beyond) {
+  LVector2 refuge = MapManager::FindEscapePos(actor.logicPosition, threat, distance, beyond);
+  if (refuge == actor.logicPosition) refuge = MapManager::FindPosByRange(threat, distance + beyond);
+  if (MapManager::CanPath(refuge)) actor.movement->MoveTo(refuge);
+}
 }  // namespace
 
 void ActorMonster::Daze() { PlayAnimation(AnimationName::Idle); }
@@ -41,14 +49,9 @@ void ActorMonster::ReturnToGround() {
   movement->FlyTo(actorData->mapRoom->NearestGround(logicPosition));
 }
 
-// Out to awayDistance and a little farther; when cornered, anywhere around the target.
 void ActorMonster::MoveAway() {
-  constexpr LFloat beyond = 0.5_lf;
-  if (!targetObject || TargetDistance() >= awayDistance || !IsDue(moveTime, moveAwayIntevalTime)) return;
-  LVector2 threat = targetObject->logicPosition;
-  LVector2 refuge = MapManager::FindEscapePos(logicPosition, threat, awayDistance, beyond);
-  if (refuge == logicPosition) refuge = MapManager::FindPosByRange(threat, awayDistance + beyond);
-  if (MapManager::CanPath(refuge)) movement->MoveTo(refuge);
+  if (targetObject && TargetDistance() < awayDistance && IsDue(moveTime, moveAwayIntevalTime))
+    Escape(*this, targetObject->logicPosition, awayDistance, 0.5_lf);
 }
 
 void ActorMonster::MoveScare(int range) {
@@ -81,4 +84,20 @@ bool ActorMonster::MoveTeleport(LVector2& destination) {
   int leap = ToInt(actorData->cfgVo->ParameterValue);  // cells
   destination = !way ? CellNear(goal, 2) : way->Count() >= leap ? (*way)[leap - 1] : goal;
   return true;
+}
+
+void ActorMonster::MoveToTarget() { IsInReach() ? Attack() : MoveTo(); }
+
+void ActorMonster::MoveAwayTarget() {
+  if (!IsInReach()) return MoveTo();
+  MoveAvoid(TargetDistance(), actorData->currSkillData->Distance * MapManager::textSize);
+  Attack();
+}
+
+void ActorMonster::MoveAvoid(LFloat distance, LFloat shotRange) {
+  if (!IsDue(avoidTime, 1)) return;
+  LFloat keep = LMath::Min(actorData->currSkillData->Distance, 0.9_lf * shotRange);
+  if (distance >= keep) return;
+  keep = LMath::Max(keep, 0.7_lf * shotRange);
+  Escape(*this, targetObject->logicPosition, keep, shotRange - keep);
 }

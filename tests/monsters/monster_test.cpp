@@ -109,6 +109,17 @@ TEST_F(MonsterTest, RemembersForThreeSecondsWhoStruckItFromAfar) {
   EXPECT_FALSE(monster->FindTarget());
 }
 
+TEST_F(MonsterTest, AMarksmanKeepsAwayButWithinHisReach) {
+  Ptr<ActorMonster> marksman = Puppet(1001, 1, 0);
+  marksman->targetObject = pit.Hero();
+  marksman->actorData->currSkillData = marksman->actorData->skills[0];
+  auto distance = [&] { return LVector2::Distance(marksman->logicPosition, pit.Hero()->logicPosition); };
+  marksman->MoveAvoid(distance(), 1);
+  EXPECT_TRUE(pit.RunUntil(200, [&] { return marksman->movement->arrive; }));
+  EXPECT_GE(distance(), 0.7_lf);
+  EXPECT_LE(distance(), 1);
+}
+
 TEST_F(MonsterTest, WalksRoundHoleAndWall) {
   for (auto [from, to] : {std::pair{LVector2Int(-10, -2), LVector2Int(-3, -2)}, {{7, -4}, {1, -4}}}) {
     pit.Open();

@@ -5,6 +5,9 @@
 #include "core/simulation/measures.h"
 #include "data/tables/cells.h"
 
+Ptr<ITask> ITask::GetPriviousTask() const { return parent ? parent->GetCurPrivousTask() : nullptr; }
+Ptr<ITask> ITask::GetNextTask() const { return parent ? parent->GetCurNextTask() : nullptr; }
+
 void IParent::AddChild(Ptr<ITask> task) {
   if (!task) return;
   task->parent = this;
@@ -21,6 +24,11 @@ void IParent::ResetChildren() {
   curChilIndex = 0;
 }
 
+void IParent::ClearChildTasks() {
+  ResetChildren();
+  childTasks.Clear();
+}
+
 BeTreeTaskStatus IComposite::RunWhile(BeTreeTaskStatus goesOn) {
   if (childTasks.IsEmpty()) return BeTreeTaskStatus::Failure;
   if (!curRunTask) curRunTask = GetNextChild();
@@ -31,19 +39,19 @@ BeTreeTaskStatus IComposite::RunWhile(BeTreeTaskStatus goesOn) {
 
 BeTreeTaskStatus Selector::OnUpdate() {
   BeTreeTaskStatus status = RunWhile(BeTreeTaskStatus::Failure);
-  ResetChildren();
+  Reset();
   return status;
 }
 
 BeTreeTaskStatus Sequence::OnUpdate() {
   BeTreeTaskStatus status = RunWhile(BeTreeTaskStatus::Success);
-  ResetChildren();
+  Reset();
   return status;
 }
 
 BeTreeTaskStatus SequenceAction::OnUpdate() {
   BeTreeTaskStatus status = RunWhile(BeTreeTaskStatus::Success);
-  if (status != BeTreeTaskStatus::Running) ResetChildren();
+  if (status != BeTreeTaskStatus::Running) Reset();
   return status;
 }
 
@@ -57,6 +65,12 @@ BeTreeTaskStatus Repeater::OnUpdate() {
     repeatedTime = Now() + repeatedTimeCD;
   }
   return BeTreeTaskStatus::Running;
+}
+
+Ptr<ITask> StackList::Pop() {
+  Ptr<ITask> top = GetTop();
+  if (top) tasks.RemoveAt(tasks.Count() - 1);
+  return top;
 }
 
 void TaskRoot::PushTask(Ptr<ITask> task) {

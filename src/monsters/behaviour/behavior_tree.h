@@ -25,6 +25,9 @@ class ITask {
   BeTreeTaskType taskType;
 
   virtual BeTreeTaskStatus OnUpdate() { return BeTreeTaskStatus::Success; }
+  // Its parent's tasks before and after the one to run.
+  Ptr<ITask> GetPriviousTask() const;
+  Ptr<ITask> GetNextTask() const;
 };
 
 class IParent : public ITask {
@@ -38,12 +41,19 @@ class IParent : public ITask {
   void AddChild(Ptr<ITask> task);  // none adds nothing
   Ptr<ITask> GetNextChild();
   Ptr<ITask> GetOnlyOneChild() const { return childTasks.Count() == 1 ? childTasks[0] : nullptr; }
+  Ptr<ITask> GetCurPrivousTask() const { return ChildAt(curChilIndex - 1); }
+  Ptr<ITask> GetCurNextTask() const { return ChildAt(curChilIndex + 1); }
   void ResetChildren();
+  void ClearChildTasks();
+
+ private:
+  Ptr<ITask> ChildAt(int at) const { return at >= 0 && at < childTasks.Count() ? childTasks[at] : nullptr; }
 };
 
 class IComposite : public IParent {
  public:
   IComposite() : IParent(BeTreeTaskType::Composite) {}
+  void Reset() { ResetChildren(); }  // begins with the first child again
 
  protected:
   // From where it stands, as long as the children answer `goesOn`.
@@ -87,9 +97,22 @@ class Repeater : public IComposite {
 };
 using Repeater2 = Repeater;
 
+// The last one in is the first one out; an empty one answers with none.
+class StackList {
+ public:
+  void Push(Ptr<ITask> task) { tasks.Add(task); }
+  Ptr<ITask> Pop();
+  Ptr<ITask> GetTop() const { return tasks.IsEmpty() ? nullptr : tasks.Last(); }
+  bool Contain(Ptr<ITask> task) const { return tasks.Contains(task); }
+
+ private:
+  List<Ptr<ITask>> tasks;
+};
+
 class TaskRoot {
  public:
   Ptr<ITask> startTask;
+  StackList taskStackList;  // nothing fills it yet
   void PushTask(Ptr<ITask> task);
   BeTreeTaskStatus OnUpdate() { return startTask ? startTask->OnUpdate() : BeTreeTaskStatus::Failure; }
 };
