@@ -101,6 +101,21 @@ TEST_F(Shops, AnAltarWithNothingToOfferHasAnEmptyStand) {
   EXPECT_FALSE(Put<SceneFuncAltar>("altar")->sceneFuncAltarItem2->itemVo);
 }
 
+TEST_F(Shops, AnAltarThatCanBeSpokenToEndsThatWhenItIsRenewed) {
+  auto altar = Put<SceneFuncAltar>("altar");
+  StandOn(0, 0);
+  altar->sceneFuncAltarItem1->Kill();
+  altar->sceneFuncAltarItem2->Kill();
+  Run(2);
+  EXPECT_FALSE(Record().actionItem);
+  altar->canUse = true;
+  Run(1);
+  EXPECT_EQ(Record().actionItem, altar);
+  EventSystem::DispatchEvent(EventType::UpdateFreshAltar);
+  Run(1);
+  EXPECT_FALSE(Record().actionItem);
+}
+
 TEST_F(Shops, TheAltarTakesNoGoldForAnElementThatCannotGrow) {
   auto carried = Put<SceneFuncAltar>("altar")->sceneFuncAltarItem1;
   Record().ElementLevel = ParameterUInt(Tuning::HighestElementLevel);

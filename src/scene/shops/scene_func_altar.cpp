@@ -8,11 +8,14 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
+#include "data/tables/home_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "skills/skill_math.h"
 
 namespace {
+constexpr uint32_t altarNpc = 2010;
+
 // The first player's: the same on every phone.
 const List<uint32_t>& CarriedElements() { return GameData::actorDatas[0]->elements; }
 
@@ -53,6 +56,7 @@ void SceneFuncAltar::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVect
   SceneItemBase::SetItemData(room, sceneValueId, pos);
   replaceCount = GameData::actorDatas.Count() - 1;
   EventSystem::AddEvent(EventType::ShowAltarTitle, {this, &SceneFuncAltar::OnShowAltarTitle});
+  EventSystem::AddEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltar::OnUpdateFreshAltar});
   uint32_t first = GameData::isMultPlayer ? DrawElementBut({}) : DrawElement(CarriedElements());
   uint32_t second = DrawElementBut(GameData::isMultPlayer ? List<uint32_t>{first} : CarriedElements());
   CreateItem(1, first);
@@ -81,8 +85,25 @@ void SceneFuncAltar::OnShowAltarTitle(const EventData& isInAltarRoom) {
   titles.Show(isShown);
 }
 
+void SceneFuncAltar::UpdateLogic() {
+  SceneItemBase::UpdateLogic();
+  if (!canUse) return;
+  const NpcVo& npc = NpcCFG::items[altarNpc];
+  ProcessActionUtil::CheckAction(this, SceneEventType::NpcEvent, {npc.EventType, npc.EventValue}, {}, [&npc] {
+    if (!npc.Bubble.empty()) EventSystem::DispatchEvent(EventType::ShowDialogue);
+  });
+}
+
+void SceneFuncAltar::OnUpdateFreshAltar() {
+  canUse = false;
+  ProcessActionUtil::CancelAction(this);
+  ShowChild("element3", false);
+}
+
 void SceneFuncAltar::OnRemoved() {
+  ProcessActionUtil::CancelAction(this);
   EventSystem::RemoveEvent(EventType::ShowAltarTitle, {this, &SceneFuncAltar::OnShowAltarTitle});
+  EventSystem::RemoveEvent(EventType::UpdateFreshAltar, {this, &SceneFuncAltar::OnUpdateFreshAltar});
   titles.Destroy();
 }
 

@@ -36,14 +36,17 @@ class SceneFuncAltar : public SceneItemBase {
  public:
   using SceneItemBase::SceneItemBase;
   Ptr<SceneFuncAltarItem> sceneFuncAltarItem1, sceneFuncAltarItem2;
+  bool canUse = false;  // it can be spoken to itself, like the folk of the camp; nothing sets it yet
 
   void PickElement(int index);
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
+  void UpdateLogic() override;
   void OnRemoved() override;
 
  private:
   void CreateItem(int index, uint32_t element);
   void OnShowAltarTitle(const EventData& isInAltarRoom);
+  void OnUpdateFreshAltar();
 
   int replaceCount = 0;
   ShopTitles titles;

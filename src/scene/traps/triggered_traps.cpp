@@ -1,5 +1,6 @@
 #include "scene/traps/triggered_traps.h"
 
+#include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
 #include "map/grid/map_grid.h"
 #include "scene/traps/quake.h"
@@ -34,10 +35,16 @@ void SceneTrapTriggerBase::ActorExit(ActorBase& actor) {
   if (!IsDead(actor)) damageLists.Remove(&actor);
 }
 
-List<Ptr<ActorBase>> SceneTrapTriggerBase::GetDamageListWithRange(LFloat range) const {
-  List<Ptr<ActorBase>> units = UnitsWithin(range);
+List<Ptr<ActorBase>> SceneTrapTriggerBase::GetDamageList() const {
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
   units.RemoveAll([&](Ptr<ActorBase> unit) { return IsDead(*unit) || !IsOneOf(*unit, damageTypes); });
-  return Backwards(units);
+  return units;
+}
+
+List<Ptr<ActorBase>> SceneTrapTriggerBase::GetDamageListWithRange(LFloat range) const {
+  List<Ptr<ActorBase>> units = Backwards(GetDamageList());
+  units.RemoveAll([&](Ptr<ActorBase> unit) { return DistanceTo(*unit) > range; });
+  return units;
 }
 
 List<Ptr<ActorBase>> SceneTrapTriggerBase::TouchersWithin(LFloat range) const {

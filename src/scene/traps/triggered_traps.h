@@ -18,8 +18,9 @@ class SceneTrapTriggerBase : public SceneItemBase {
   virtual void TriggerEffect() = 0;
   virtual void ResetStatus() { canBeTriggered = true; }
 
-  // Those whom it can hurt, in the order in which it does: the last one first. Ranges are world units.
-  List<Ptr<ActorBase>> GetDamageListWithRange(LFloat range) const;  // of the whole room
+  List<Ptr<ActorBase>> GetDamageList() const;  // those in its room whom it can hurt
+  // The same in the order in which it hurts them: the last one first. Ranges are world units.
+  List<Ptr<ActorBase>> GetDamageListWithRange(LFloat range) const;
   List<Ptr<ActorBase>> TouchersWithin(LFloat range) const;
   void Hurt(ActorBase& actor) const;
 
