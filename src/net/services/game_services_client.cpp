@@ -125,6 +125,19 @@ void GameServicesClient::GetPlayerRank(const std::string& leaderboardId, const s
   DoGet("/games/" + leaderboardId + "/rank/" + Http::Escape(playerId), std::move(callback));
 }
 
+void GameServicesClient::GetPlayerWithNeighbors(const std::string& leaderboardId, const std::string& playerId,
+                                                int range, NeighborsCallback callback) {
+  if (!callback) callback = [](auto&&...) {};
+  GetPlayerRank(leaderboardId, playerId, [=, this](const PlayerRankResult* own, const std::string& error) {
+    if (!own) return callback(nullptr, 0, error);
+    int32_t rank = own->rank;
+    GetLeaderboard(leaderboardId, 2 * range + 1, std::max(rank, range + 1) - range - 1,
+                   [=](const LeaderboardResult* page, const std::string& error) {
+                     callback(page ? &page->entries : nullptr, rank, error);
+                   });
+  });
+}
+
 void GameServicesClient::SubmitScore(const std::string& leaderboardId, const std::string& playerId, double score,
                                      const std::string& metadata, Callback<SubmitScoreResult> callback) {
   DoPost("/games/" + leaderboardId + "/scores",

@@ -41,6 +41,8 @@ class GameServicesClient : public Singleton<GameServicesClient> {
  public:
   template <class Record>
   using Callback = std::function<void(const Record* result, const std::string& error)>;
+  using NeighborsCallback =
+      std::function<void(const std::vector<LeaderboardEntry>* entries, int32_t rank, const std::string& error)>;
 
   void Init();
   // Without a back end in the settings every operation fails at once, and nothing is sent.
@@ -53,6 +55,12 @@ class GameServicesClient : public Singleton<GameServicesClient> {
                      Callback<PlayerRankResult> callback);
   void GetMyRank(const std::string& leaderboardId, Callback<PlayerRankResult> callback) {
     GetPlayerRank(leaderboardId, _playerId, std::move(callback));
+  }
+  // The player and `range` others on either side of him. Nothing asks for them yet.
+  void GetPlayerWithNeighbors(const std::string& leaderboardId, const std::string& playerId, int range,
+                              NeighborsCallback callback);
+  void GetLeaderboardAroundMe(const std::string& leaderboardId, int range, NeighborsCallback callback) {
+    GetPlayerWithNeighbors(leaderboardId, _playerId, range, std::move(callback));
   }
 
   void SubmitScore(const std::string& leaderboardId, const std::string& playerId, double score,

@@ -10,6 +10,7 @@ class NetworkTime : public Singleton<NetworkTime> {
 
   // A moment has no zone here: LocalDate tells the device's calendar.
   static DateTime Now();
+  static DateTime UtcNow() { return Now(); }  // nothing reads it yet
   // What a time service has just said.
   static void Sync(DateTime time);
 

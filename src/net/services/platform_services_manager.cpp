@@ -51,3 +51,7 @@ void PlatformServicesManager::FetchComplete(const HttpAnswer& answer) {
 void PlatformServicesManager::LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue) {
   if (isOk) Analytics::Log(eventName, paramValue ? "Value" : "", paramValue.value_or(""));
 }
+
+void PlatformServicesManager::LogException(const std::exception& exception) {
+  if (isOk) Analytics::Log("Exception", "Value", exception.what());
+}

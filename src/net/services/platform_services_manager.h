@@ -20,6 +20,7 @@ struct PlatformServicesManager {
 
   static void Init();
   static void LogEvent(const std::string& eventName, const std::optional<std::string>& paramValue = {});
+  static void LogException(const std::exception& exception);  // nothing calls it yet
 
  private:
   static void FetchComplete(const HttpAnswer& answer);

@@ -66,6 +66,26 @@ TEST_F(BackEndTest, ARunAppearsOnTheBoardAmongLiarsAndAClosedDayPaysOnce) {
   EXPECT_EQ(Profile().rankrewardday(), "2026-12-25") << "the profile has no room for such a day";
 }
 
+TEST_F(BackEndTest, APlayerSeesHisNeighboursOnTheBoard) {
+  UseBackEnd();
+  for (int i = 1; i <= 12; i++) backEnd.AddScore("p" + std::to_string(i), -i, "");
+  std::string answer;
+  auto read = [&](const std::vector<LeaderboardEntry>* entries, int32_t rank, const std::string& error) {
+    answer = std::to_string(rank) + ":" + error;
+    if (!entries) return;
+    for (const LeaderboardEntry& entry : *entries) answer += " " + entry.player_id;
+  };
+  auto around = [&](const std::string& player) {
+    answer.clear();
+    GameServicesClient::Instance()->GetPlayerWithNeighbors("Day_Leaderboard", player, 2, read);
+    Await([&] { return !answer.empty(); });
+    return answer;
+  };
+  EXPECT_EQ(around("p1"), "1: p1 p2 p3 p4 p5");
+  EXPECT_EQ(around("p10"), "10: p8 p9 p10 p11 p12");
+  EXPECT_EQ(around("nobody"), "0:not found");
+}
+
 TEST_F(BackEndTest, AnUnreachableBoardSaysSoOrShowsTheOldList) {
   UseBackEnd();
   backEnd.AddScore("a", 50'399'987, "");
