@@ -1,6 +1,7 @@
 #include "core/math/lvector.h"
 
-#include <ostream>
+#include <iomanip>
+#include <sstream>
 #include <stdexcept>
 
 #include "core/math/lmath.h"
@@ -60,4 +61,19 @@ std::string LVector3::ToString() const { return "(" + x.ToString() + "," + y.ToS
 std::string LVector2Int::ToString() const { return "(" + std::to_string(x) + ", " + std::to_string(y) + ")"; }
 std::string LVector3Int::ToString() const {
   return "(" + std::to_string(x) + ", " + std::to_string(y) + ", " + std::to_string(z) + ")";
+}
+
+namespace {
+std::string Formatted(int number, const std::string& format) {
+  const bool isHexadecimal = format.starts_with('X'), isNegative = number < 0 && !isHexadecimal;
+  std::ostringstream digits;
+  digits << std::uppercase << (isHexadecimal ? std::hex : std::dec) << std::setfill('0')
+         << std::setw(std::atoi(format.c_str() + !format.empty()))
+         << (isNegative ? 0 - uint32_t(number) : uint32_t(number));
+  return (isNegative ? "-" : "") + digits.str();
+}
+}  // namespace
+
+std::string LVector3Int::ToString(const std::string& format) const {
+  return "(" + Formatted(x, format) + ", " + Formatted(y, format) + ", " + Formatted(z, format) + ")";
 }

@@ -158,12 +158,11 @@ struct LVector2Int {
   friend constexpr LVector2Int operator*(LVector2Int a, int n) { return a * LVector2Int(n, n); }
   constexpr LVector2Int& operator+=(LVector2Int b) { return *this = *this + b; }
 
-  static constexpr LVector2Int Min(LVector2Int a, LVector2Int b) {
-    return {b.x < a.x ? b.x : a.x, b.y < a.y ? b.y : a.y};
-  }
-  static constexpr LVector2Int Max(LVector2Int a, LVector2Int b) {
-    return {b.x < a.x ? a.x : b.x, b.y < a.y ? a.y : b.y};
-  }
+  static constexpr int Min(int a, int b) { return b < a ? b : a; }
+  static constexpr int Max(int a, int b) { return b < a ? a : b; }
+  static constexpr LFloat Sqrt(LFloat a) { return FloorSqrt(a); }
+  static constexpr LVector2Int Min(LVector2Int a, LVector2Int b) { return {Min(a.x, b.x), Min(a.y, b.y)}; }
+  static constexpr LVector2Int Max(LVector2Int a, LVector2Int b) { return {Max(a.x, b.x), Max(a.y, b.y)}; }
   constexpr void Set(int x, int y) { *this = {x, y}; }
   static constexpr LVector2Int Scale(LVector2Int a, LVector2Int b) { return a * b; }
   constexpr void Scale(LVector2Int scale) { *this = *this * scale; }
@@ -172,7 +171,7 @@ struct LVector2Int {
     LVector2Int squares = *this * *this;
     return Wrap(squares.x, squares.y);
   }
-  constexpr LFloat Magnitude() const { return FloorSqrt(LFloat(SqrMagnitude())); }
+  constexpr LFloat Magnitude() const { return Sqrt(SqrMagnitude()); }
   static constexpr LFloat Distance(LVector2Int a, LVector2Int b) { return (a - b).Magnitude(); }
   constexpr int GetHashCode() const { return int(uint32_t(x) ^ uint32_t(y) << 2); }
   int& operator[](int i);
@@ -203,11 +202,14 @@ struct LVector3Int {
   }
   friend constexpr LVector3Int operator*(LVector3Int a, int n) { return a * LVector3Int(n, n, n); }
 
+  static constexpr int Min(int a, int b) { return LVector2Int::Min(a, b); }
+  static constexpr int Max(int a, int b) { return LVector2Int::Max(a, b); }
+  static constexpr LFloat Sqrt(LFloat a) { return LVector2Int::Sqrt(a); }
   static constexpr LVector3Int Min(LVector3Int a, LVector3Int b) {
-    return {b.x < a.x ? b.x : a.x, b.y < a.y ? b.y : a.y, b.z < a.z ? b.z : a.z};
+    return {Min(a.x, b.x), Min(a.y, b.y), Min(a.z, b.z)};
   }
   static constexpr LVector3Int Max(LVector3Int a, LVector3Int b) {
-    return {b.x < a.x ? a.x : b.x, b.y < a.y ? a.y : b.y, b.z < a.z ? a.z : b.z};
+    return {Max(a.x, b.x), Max(a.y, b.y), Max(a.z, b.z)};
   }
   constexpr void Set(int x, int y, int z) { *this = {x, y, z}; }
   static constexpr LVector3Int Scale(LVector3Int a, LVector3Int b) { return a * b; }
@@ -217,7 +219,7 @@ struct LVector3Int {
     LVector3Int squares = *this * *this;
     return int(uint32_t(squares.x) + uint32_t(squares.y) + uint32_t(squares.z));
   }
-  constexpr LFloat Magnitude() const { return FloorSqrt(LFloat(SqrMagnitude())); }
+  constexpr LFloat Magnitude() const { return Sqrt(SqrMagnitude()); }
   static constexpr LFloat Distance(LVector3Int a, LVector3Int b) { return (a - b).Magnitude(); }
   constexpr int GetHashCode() const {
     return int(uint32_t(x) ^ uint32_t(y) << 4 ^ uint32_t(y >> 28) ^ uint32_t(z >> 4) ^ uint32_t(z) << 28);
@@ -225,6 +227,8 @@ struct LVector3Int {
   int& operator[](int i);
   int operator[](int i) const { return const_cast<LVector3Int&>(*this)[i]; }
   std::string ToString() const;
+  // Each number as "D3" (at least three digits) or "X8" (hexadecimal). Nothing calls it yet.
+  std::string ToString(const std::string& format) const;
 
   static const LVector3Int zero, one, up, down, left, right;
 };

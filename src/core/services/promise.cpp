@@ -81,48 +81,41 @@ void GlobalPromiseHost::ClearAllListeners() {
 }
 
 AnyPromise GlobalPromiseHost::All(const std::vector<AnyPromise>& promises) {
-  struct Finished {
-    std::vector<Value> outcomes;
-    size_t count = 0;
-  };
   auto master = CreateDeferred();
-  auto finished = std::make_shared<Finished>();
-  finished->outcomes.resize(promises.size());
-  if (promises.empty()) master->Resolve(finished->outcomes);
+  auto args = std::make_shared<std::vector<Value>>(promises.size());
+  auto completed = std::make_shared<size_t>(0);
+  if (promises.empty()) master->Resolve(*args);
   for (size_t i = 0; i < promises.size(); i++) {
-    promises[i]->Completes([=, count = promises.size()](const Value& outcome) {
-      finished->outcomes[i] = outcome;
-      master->Progress(float(++finished->count));
-      if (finished->count == count) master->Resolve(finished->outcomes);
+    HandleAllPromise(promises[i], int(i), args)->Completes([=] {
+      master->Progress(float(++*completed));
+      if (*completed == args->size()) master->Resolve(*args);
     });
     promises[i]->Fails([=](std::exception_ptr error) { master->Reject(error); });
   }
   return master;
 }
 
-namespace {
-struct Sequence {
-  std::vector<std::function<AnyPromise()>> functions;
-  std::vector<Value> outcomes;
-  AnyDeferred master;
-};
-
-void StartNext(const std::shared_ptr<Sequence>& sequence) {
-  size_t next = sequence->outcomes.size();
-  if (next == sequence->functions.size()) return sequence->master->Resolve(sequence->outcomes);
-  AnyPromise promise = sequence->functions[next]();
-  promise->Completes([sequence](const Value& outcome) {
-    sequence->outcomes.push_back(outcome);
-    StartNext(sequence);
-  });
-  promise->Fails([sequence](std::exception_ptr error) { sequence->master->Reject(error); });
+AnyPromise GlobalPromiseHost::HandleAllPromise(const AnyPromise& promise, int index, Outcomes args) {
+  promise->Completes([=](const Value& outcome) { args->at(size_t(index)) = outcome; });
+  return promise;
 }
-}  // namespace
 
-AnyPromise GlobalPromiseHost::AllSequentially(std::vector<std::function<AnyPromise()>> functions) {
-  auto sequence = std::make_shared<Sequence>(Sequence{std::move(functions), {}, CreateDeferred()});
-  StartNext(sequence);
-  return sequence->master;
+AnyPromise GlobalPromiseHost::AllSequentially(Functions functions) {
+  auto master = CreateDeferred();
+  auto args = std::make_shared<std::vector<Value>>(functions.size());
+  HandleNext_AllSequentially(std::move(functions), master, args, 0);
+  return master;
+}
+
+void GlobalPromiseHost::HandleNext_AllSequentially(Functions queue, AnyDeferred masterDeferred, Outcomes args,
+                                                   int indexer) {
+  if (queue.empty()) return masterDeferred->Resolve(*args);
+  AnyPromise promise = queue.front()();
+  queue.pop_front();
+  HandleAllPromise(promise, indexer, args)->Completes([=] {
+    HandleNext_AllSequentially(queue, masterDeferred, args, indexer + 1);
+  });
+  promise->Fails([=](std::exception_ptr error) { masterDeferred->Reject(error); });
 }
 
 void GlobalPromiseHost::Update() { promiseTimer.Update(Time::delta); }

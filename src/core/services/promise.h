@@ -153,6 +153,9 @@ class PromiseTimer {
 
 class GlobalPromiseHost : public Singleton<GlobalPromiseHost> {
  public:
+  using Functions = std::deque<std::function<AnyPromise()>>;
+  using Outcomes = std::shared_ptr<std::vector<Value>>;
+
   // Open ones are listed until they settle, so that all can be aborted together.
   static AnyDeferred CreateDeferred();
   static void OperationAdd(const AnyDeferred& deferred);
@@ -164,7 +167,10 @@ class GlobalPromiseHost : public Singleton<GlobalPromiseHost> {
   // the number of finished ones as progress.
   static AnyPromise All(const std::vector<AnyPromise>& promises);
   // Starts each only after the one before it has resolved.
-  static AnyPromise AllSequentially(std::vector<std::function<AnyPromise()>> functions);
+  static AnyPromise AllSequentially(Functions functions);
+  // Their steps. An outcome takes its promise's place in args.
+  static AnyPromise HandleAllPromise(const AnyPromise& promise, int index, Outcomes args);
+  static void HandleNext_AllSequentially(Functions queue, AnyDeferred masterDeferred, Outcomes args, int indexer);
 
   AnyPromise WaitFor(float seconds) { return promiseTimer.WaitFor(seconds); }
   void Update() override;

@@ -23,7 +23,7 @@ class PathSearch {
   }
   PathSearch(const PathSearch&) = delete;
   ~PathSearch() {
-    for (const Node& node : nodes) places.Set(node.cell.x, node.cell.y, 0);
+    for (const PathNode& node : nodes) places.Set(node.cell.x, node.cell.y, 0);
   }
 
   // Calls `expand` for each cell that it closes; that one calls Step for every cell next to it.
@@ -48,13 +48,6 @@ class PathSearch {
   }
 
  private:
-  struct Node {
-    LVector2Int cell;
-    int parent, gValue, hValue;
-    bool isClosed = false;
-    int FValue() const { return gValue + hValue; }
-  };
-
   void Reach(LVector2Int cell, int parent, int cost) {
     open.push_back(int(nodes.size()));
     nodes.push_back({cell, parent, cost, GetDistance(cell, end)});
@@ -65,7 +58,7 @@ class PathSearch {
   int CloseNext() {
     size_t best = 0;
     for (size_t i = 1; i < open.size(); i++) {
-      const Node &node = nodes[open[i]], &chosen = nodes[open[best]];
+      const PathNode &node = nodes[open[i]], &chosen = nodes[open[best]];
       if (node.hValue < chosen.hValue && node.FValue() <= chosen.FValue()) best = i;
     }
     int index = open[best];
@@ -84,7 +77,7 @@ class PathSearch {
   LVector2Int end;
   int current = 0;
   // Kept from search to search, so that none of them allocates.
-  static inline std::vector<Node> nodes;
+  static inline std::vector<PathNode> nodes;
   static inline std::vector<int> open;
   static inline CellTable<int> places;  // by cell: the place in nodes, from 1
 };
@@ -122,4 +115,12 @@ std::optional<List<LVector2>> Path::FindPath(LVector2 posA, LVector2 posB) {
       if (CanPathByGrid(next.x, next.y)) search.Step(next);
     }
   });
+}
+
+LFloat Path::GetPathCost(int aX, int aY, int bX, int bY) { return GetDistance({aX, aY}, {bX, bY}); }
+
+const PathNode* Path::FindNodeOnList(int gridX, int gridY, const std::vector<PathNode>& list) {
+  auto found = std::find_if(list.rbegin(), list.rend(),
+                            [&](const PathNode& node) { return node.cell == LVector2Int(gridX, gridY); });
+  return found == list.rend() ? nullptr : &*found;
 }

@@ -5,6 +5,15 @@
 #include "map/grid/cell_table.h"
 #include "map/grid/map_grid.h"
 
+// A cell that a search has reached.
+struct PathNode {
+  LVector2Int cell;
+  int parent;          // its place among the nodes; the start has none: -1
+  int gValue, hValue;  // the cost of the way to it, and of the shortest one that may be left
+  bool isClosed = false;
+  int FValue() const { return gValue + hValue; }
+};
+
 class Path {
  public:
   static constexpr LFloat gridSize = MapManager::textSize;
@@ -22,6 +31,9 @@ class Path {
   static LVector2 GetNormal(LVector2 direct, LVector2 pos, LVector2 wallPos);
   // Between the cells of two positions, without diagonal steps, however long.
   static std::optional<List<LVector2>> FindPath(LVector2 posA, LVector2 posB);
+  // Nothing calls these two yet. The cost is 10 for each straight step, 14 for each diagonal one.
+  static LFloat GetPathCost(int aX, int aY, int bX, int bY);
+  static const PathNode* FindNodeOnList(int gridX, int gridY, const std::vector<PathNode>& list);  // the last one
 
  private:
   static inline auto& pathData = PerMap<CellTable<bool>>();

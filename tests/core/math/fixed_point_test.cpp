@@ -131,6 +131,8 @@ TEST(FixedPoint, VectorsKeep32BitsWhereAFractionScalesThem) {
   EXPECT_EQ(LVector2(-1.5_lf, Raw(-1)).ToString(), "(-1.5,-0.000001)");
   EXPECT_EQ(LVector2(1, 2).GetHashCode(), 977'864'128);
   EXPECT_EQ(LVector3Int(1, 2, 3).GetHashCode(), 805'306'401);
+  EXPECT_EQ(LVector3Int(7, -20, 1234).ToString("D3"), "(007, -020, 1234)");
+  EXPECT_EQ(LVector3Int(10, -1, 0).ToString("X4"), "(000A, FFFFFFFF, 0000)");
 }
 
 TEST(FixedPoint, CurvesCutEveryProduct) {
