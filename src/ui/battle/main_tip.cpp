@@ -25,6 +25,11 @@ void MainTip::SetMsg1(const std::string& str, float time) {
   Show(*msg1, time);
 }
 
+void MainTip::SetMsg2(const std::string& str, float time) {
+  msg2Txt->text = str;
+  Show(*msg2, time);
+}
+
 void MainTip::OnShown() { events.Add(EventType::EnterLevel, {this, &MainTip::OnEnterLevel}); }
 
 void MainTip::OnEnterLevel() {
@@ -34,7 +39,7 @@ void MainTip::OnEnterLevel() {
 }
 
 void MainTip::Clear() {
-  for (auto& part : {msg1, levelTip}) part->SetActive(false);
+  for (auto& part : {msg1, msg2, levelTip}) part->SetActive(false);
   isMiss = true;
 }
 

@@ -5,21 +5,22 @@
 #include "engine/singleton.h"
 #include "engine/ui/text.h"
 
-// Its banner and its line go together, when the time of the latest is over.
+// Its banner and its two lines go together, when the time of the latest is over.
 class MainTip : public Component {
  public:
-  Handle<Text> msg1Txt, worldName, levelName;
-  Maybe<Text> msg1Txt2;  // a copy of the line
-  Handle<Node> msg1, levelTip;
+  Handle<Text> msg1Txt, msg2Txt, worldName, levelName;
+  Maybe<Text> msg1Txt2;  // a copy of the first line
+  Handle<Node> msg1, msg2, levelTip;
 
   void SetMsg1(const std::string& str, float time);
+  void SetMsg2(const std::string& str, float time);  // nothing calls it yet
   void Clear();
 
   void OnShown() override;
   void OnHidden() override { events.Clear(); }
   void Update() override;
 
-  FIELDS(msg1Txt, msg1Txt2, worldName, levelName, msg1, levelTip)
+  FIELDS(msg1Txt, msg1Txt2, msg2Txt, worldName, levelName, msg1, msg2, levelTip)
 
  private:
   void OnEnterLevel();

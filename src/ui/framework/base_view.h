@@ -6,6 +6,7 @@
 
 class BaseView : public Component {
  public:
+  Maybe<Node> blackBg;  // dims what lies behind
   std::string uiKey;
   bool escapeClose = true;
 
@@ -13,7 +14,11 @@ class BaseView : public Component {
   virtual void Escape() { Windows::Close(uiKey); }  // the back key
   virtual void Close() {}
   virtual void OnClosed() {}  // by its own button or the back key, after the hero was let go
-  FIELDS(uiKey, escapeClose)
+  // Nothing calls it yet.
+  void CloseObject() {
+    if (blackBg) blackBg->Destroy();
+  }
+  FIELDS(blackBg, uiKey, escapeClose)
   OPERATIONS(Escape, Close)
 };
 

@@ -81,6 +81,10 @@ void LevelRewardItem::OnClick() {
       "WatchAds_LevelReward");
 }
 
+void LevelRewardItem::OnGetReward(const EventData& rowId) {
+  if (rowId.data.Get<uint32_t>() == currLevelRewardVo->Id) GetReward();
+}
+
 void LevelRewardItem::GetReward() {
   const LevelRewardVo& row = *currLevelRewardVo;
   ActorData& hero = *ClientData::actorData;

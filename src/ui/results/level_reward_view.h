@@ -14,6 +14,7 @@ class LevelRewardItem : public Component {
 
   void SetData(const LevelRewardVo& row);
   void OnClick();
+  void OnGetReward(const EventData& rowId);  // no event is heard by it yet
   void GetReward();
 
   FIELDS(rewardName, rewardNum, rewardIcon, levelRewardView)

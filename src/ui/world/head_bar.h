@@ -20,6 +20,7 @@ class HeadBar : public ActorBar {
   void AddHp(int value) override;
   void ReduceHp(int value, HurtingWordType hurtingWordType) override;
   void ShowMsg(const std::string& msg, HurtingWordType type) override;
+  void ShowHpTxt() { hpTxt->node->SetActive(true); }  // nothing calls it yet
 
   void Update() override { ShowMsg(); }
   void LateUpdate() override;
