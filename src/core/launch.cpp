@@ -1,5 +1,7 @@
 #include "core/launch.h"
 
+#include <thread>
+
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
@@ -11,6 +13,7 @@
 #include "engine/prefab.h"
 #include "engine/random.h"
 #include "engine/routine.h"
+#include "engine/time.h"
 #include "map/grid/scene_manager.h"
 #include "map/level/level_flow.h"
 #include "net/room.h"
@@ -95,4 +98,15 @@ void Launch::Update() { GameLogic::UpdateLogic(); }
 
 void Launch::OnBackground(bool isInBackground) {
   if (isInBackground) MapManager::PutAway();
+}
+
+// It may come up again until the game's first picture is there.
+void SkipSplash::BeforeSplashScreen() {
+  std::thread([] {
+    for (int attempts = 0; attempts < 10; attempts++) {
+      stopSplash();
+      std::this_thread::yield();
+      if (Time::frameCount > 0) return;
+    }
+  }).detach();
 }

@@ -9,3 +9,9 @@ class Launch : public Component {
   void Update() override;
   void OnBackground(bool isInBackground) override;
 };
+
+// Hides the picture that some platforms show while a program loads. Nothing calls it yet: desktops show none.
+struct SkipSplash {
+  static inline void (*stopSplash)() = [] {};  // the platform's own way
+  static void BeforeSplashScreen();
+};

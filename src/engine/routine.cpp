@@ -51,7 +51,7 @@ RoutineWait WaitReal(float seconds) {
   return {[end = Time::realNow + seconds] { return Time::realNow >= end; }};
 }
 RoutineWait NextFrame() {
-  return {[frame = Time::frameCount] { return Time::frameCount > frame; }};
+  return {[frame = int(Time::frameCount)] { return Time::frameCount > frame; }};
 }
 RoutineWait EndOfFrame() { return {nullptr, true}; }
 RoutineWait Until(std::function<bool()> met) { return {std::move(met)}; }

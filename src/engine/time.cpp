@@ -6,7 +6,7 @@ float delta = 0;
 float unscaledDelta = 0;
 double now = 0;
 double realNow = 0;
-int frameCount = 0;
+std::atomic<int> frameCount = 0;
 
 namespace {
 constexpr double longestFrame = 0.1;  // seconds; what comes after a suspended or blocked process is not caught up
