@@ -223,36 +223,40 @@ Routine GuideNpc::TakeFire() {
   effect->Destroy();
 }
 
-// One element: choosing, holding, aiming. The one foe who is left sleeps far away. Some burn them all by clicks.
+// One element: choosing, holding, aiming. The one foe who is left sleeps far away.
 Routine GuideNpc::BurnBlobs() {
-  auto areBurnt = [] { return LivingMonsters().Count() == 1; };
   Banner("210175");
   Hints().ShowSelect({ElementType::Fire});
   Hints().ShowHold();
-  co_await Until([areBurnt] { return !Hints().MustHold() || areBurnt(); });
+  co_await Until([] { return !Hints().MustHold(); });
   Hints().ShowDrag(Say(Texts::DragToAim));
-  co_await Until(areBurnt);
+  co_await Until([] { return LivingMonsters().Count() == 1; });
   Hints().HideHints();
   guideTrigger1->Kill();
   MovePegs(*firstGate, "Down");
   Pupil().CancleSkill();
 }
 
-// The old wick goes ahead, and the hero is free to follow him.
+// The hero stands and sees where the old wick goes: first out of the ink, then to the Earth.
 Routine GuideNpc::FollowToEarth() {
+  auto hasArrived = [this] { return walksDone == walksBegun; };
   Banner(Texts::FollowTheWick);
   Freeze();
   co_await Talk("170005");
+  CameraManager::Instance()->SetTarget(node, false);
+  WalkOn();
+  co_await Until(hasArrived);
   co_await Talk(Texts::BringTheFire);
   Unfreeze();
+  CameraManager::Instance()->SetTarget(Pupil().view, false);
+  co_await Wait(0.5f);
+  Freeze();
   WalkOn();
-  WalkOn();
-  auto carriesEarth = [] { return Carries(ElementType::Earth); };
-  co_await Until([this, carriesEarth] { return walksDone == walksBegun || carriesEarth(); });
-  if (carriesEarth()) co_return;
   Banner("210178");
-  Talk2("170009");
-  co_await Until(carriesEarth);
+  co_await Until(hasArrived);
+  co_await Talk("170009");
+  Unfreeze();
+  co_await Until([] { return Carries(ElementType::Earth); });
 }
 
 // Stones against the wall of fire.

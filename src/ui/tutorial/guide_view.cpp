@@ -49,7 +49,10 @@ void GuideView::OnHidden() {
 void GuideView::Update() {
   constexpr double secondsToHold = 0.5;
   if (ClientData::actorData && ClientData::actorData->moveState) ShowMove(false);  // also with the keys
-  if (pressStatus && Time::now > pressTime + secondsToHold && holdObj->IsActiveSelf()) onStick = nullptr;
+  if (pressStatus && Time::now > pressTime + secondsToHold && holdObj->IsActiveSelf()) {
+    onStick = nullptr;
+    PlayerControl::Attack(true);
+  }
   PointOut();
   attackJoystick->SetActive(holdObj->IsActiveSelf() || dragObj->IsActiveSelf());
   if (attackJoystick->IsActive()) AttackDirect();  // a cast moves the knob too, not only the finger
@@ -110,7 +113,7 @@ void GuideView::AttackDirect() { joystickPoint->position = MainUI::Instance->att
 
 void GuideView::AttackState(bool value) {
   pressStatus = value;
-  PlayerControl::Attack(value);
+  if (!holdObj->IsActiveSelf()) PlayerControl::Attack(value);
   if (value) pressTime = Time::now;
   else EventSystem::DispatchEvent(EventType::CancelAttack);
 }

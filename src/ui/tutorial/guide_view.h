@@ -1,5 +1,5 @@
 // The tutorial's hints, which lie over the battle screen. The attack stick is theirs: before they are shown and after,
-// nobody attacks.
+// nobody attacks. So a hint can teach to hold the stick before anything is cast.
 #pragma once
 #include <optional>
 

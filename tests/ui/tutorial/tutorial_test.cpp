@@ -48,10 +48,12 @@ class TutorialTest : public testing::Test {
   }
   // Until he has been free to act for a while.
   void Listen() {
-    for (int free = 0, waited = 0; free < 60; waited++) {
-      if (waited == 3000) throw std::runtime_error("the hero is never let go");
+    for (int free = 0, held = 0, waited = 0; free < 60; waited++) {
       if (Dialogue::isShowing) TapOn(game, "dialogueTxt");
-      free = Dialogue::isShowing || ClientData::actorData->isForbid ? 0 : free + 1;
+      bool isHeld = ClientData::actorData->isForbid;
+      held = isHeld && !Dialogue::isShowing ? held + 1 : 0;
+      if (held == 180 || waited == 3000) throw std::runtime_error("the hero is held for too long");
+      free = Dialogue::isShowing || isHeld ? 0 : free + 1;
       game.Picture();
     }
   }
@@ -98,9 +100,9 @@ class TutorialTest : public testing::Test {
     Listen();
     Take({6.33_lf, 8.66_lf});
   }
-  void BurnBlobs(float holding = 2) {
+  void BurnBlobs() {
     WalkTo({6.7_lf, 8.5_lf});
-    for (int i = 0; i < 40 && GoalIs("210175"); i++) Cast("1", holding);
+    for (int i = 0; i < 12 && GoalIs("210175"); i++) Cast("1", 2);
     Listen();
     for (int i = 0; i < 5 && GoalIs("210176"); i++) game.Wait(1);
     Listen();
@@ -158,6 +160,7 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   TakeFire();
   Cast("1", 0.2f);
   EXPECT_TRUE(GuideView::Instance->holdObj->IsActive()) << "a tap is no hold";
+  EXPECT_TRUE(GuideView::IsChosen(ElementType::Fire)) << "and casts nothing yet";
   BurnBlobs();
   WalkTo({8.1_lf, 5.7_lf});  // past the Earth
   Take({7.436_lf, 5.748_lf});
@@ -194,9 +197,9 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   ExpectFirstLevel(game);
 }
 
-TEST_F(TutorialTest, WhoOnlyClicksAndLightsTheHearthEarlyIsNotShutOut) {
+TEST_F(TutorialTest, WhoLightsTheHearthEarlyIsNotShutOut) {
   TakeFire();
-  BurnBlobs(0.1f);
+  BurnBlobs();
   Take({7.436_lf, 5.748_lf});
   SmotherMatches();
   WalkTo({11.1_lf, 7.5_lf});
