@@ -123,14 +123,14 @@ bool ProcessActionUtil::PickUpElement(ActorBase& hero, uint32_t element) {
 
 void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replaceElement) {
   ActorData& record = *actorBase->actorData;
-  Ptr<BaseObject> thing = record.actionItem;
-  Ptr<Usable> chosen = As<Usable>(thing);
+  Ptr<Usable> chosen = As<Usable>(record.actionItem);
   int place = record.elements.IndexOf(replaceElement);
   uint32_t element = chosen ? chosen->HeldElement() : 0;
   // He may have come nearer to something else since he was asked, for example a door.
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
-  if (!chosen->SwapElement(record)) return AskWhichElementToGive(record, false);
-  if (thing->isRemove)  // who gives elements in the camp keeps none
+  Swap swap = chosen->SwapElement(record);
+  if (swap == Swap::TooDear) return AskWhichElementToGive(record, false);
+  if (swap == Swap::OldDrops)
     DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, record.mapRoom);
   record.elements[place] = element;
   if (!IsLocal(record)) return;

@@ -125,9 +125,9 @@ bool DropItem::IsGain(const ActorData& hero) const { return GameUtil::TakingOf(h
 
 uint32_t DropItem::HeldElement() const { return itemVo->Type == ItemType::Element ? itemVo->SubType : 0; }
 
-bool DropItem::SwapElement(ActorData&) {
+Swap DropItem::SwapElement(ActorData&) {
   Kill();
-  return true;
+  return Swap::OldDrops;
 }
 
 void DropItem::Use(ActorBase& hero) {

@@ -74,7 +74,7 @@ class DropItem : public DropBase, public Usable {
   void Use(ActorBase& hero) override;
   bool IsGain(const ActorData& hero) const override;
   uint32_t HeldElement() const override;
-  bool SwapElement(ActorData& hero) override;
+  Swap SwapElement(ActorData& hero) override;
   void OnRemoved() override;
 
   bool canPickUp = false;

@@ -135,13 +135,13 @@ uint32_t SceneFuncAltarItem::PriceFor(const ActorData& record) const {
   return price;
 }
 
-bool SceneFuncAltarItem::SwapElement(ActorData& hero) {
+Swap SceneFuncAltarItem::SwapElement(ActorData& hero) {
   uint32_t price = PriceFor(hero);
-  if (!ProcessActionUtil::CanPay(hero, price)) return false;  // he has spent the gold since he was asked
+  if (!ProcessActionUtil::CanPay(hero, price)) return Swap::TooDear;  // he has spent the gold since he was asked
   hero.ReduceGoldCoin(price);
   PickElement();
   Kill();
-  return true;
+  return Swap::OldDrops;
 }
 
 void SceneFuncAltarItem::Use(ActorBase& hero) {

@@ -21,7 +21,7 @@ class SceneFuncAltarItem : public ShopOffer {
   void PickElement();
   void Use(ActorBase& hero) override;
   uint32_t HeldElement() const override { return itemVo ? itemVo->SubType : 0; }
-  bool SwapElement(ActorData& hero) override;
+  Swap SwapElement(ActorData& hero) override;
   bool IsForTheLiving() const override { return true; }
 
  private:
