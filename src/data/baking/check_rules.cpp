@@ -57,7 +57,15 @@ void CheckItemTypes(Baker& baker) {
 }
 
 void CheckTrinkets(Baker& baker) {
-  EachRow<AccessoryCFG>(baker, [](const AccessoryVo& trinket, auto refuse) {
+  std::set<std::string> found;  // in boxes that give what he doesn't know yet
+  for (const DropVo& drop : DropCFG::items)
+    if (drop.DropMap != 0)
+      for (std::string_view id : Split(drop.Reward, ',')) found.emplace(id);
+  const std::string owned = baker.Read("Config/OwnedRows.txt");  // a release may stop giving those of an earlier one
+  EachRow<AccessoryCFG>(baker, [&](const AccessoryVo& trinket, auto refuse) {
+    std::string id = Number(trinket.Id);
+    if (!found.contains(id) && owned.find("Accessory\t" + id + "\t") == owned.npos)
+      refuse("Id", "nobody can find it: no Drop with a DropMap of 1 or 2 holds it");
     bool hasNext = AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, trinket.Level + 1));
     if (hasNext != (trinket.IsUpgradable == 1))
       refuse("IsUpgradable", "1 exactly where a row of the next level follows");

@@ -1,5 +1,7 @@
 #include "data/baking/tables_bake.h"
 
+#include <regex>
+
 #include "data/baking/sheets.h"
 #include "data/tables/cells.h"
 #include "data/tables/cfg_files.h"
@@ -82,6 +84,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/Buff.tsv", "10101", "Type", "9999", "no rule knows this type of buff"},
       {"Config/Buff.tsv", "10101", "RemoveType", "7", "1 to 3 say when it ends"},
       {"Config/Accessory.tsv", "40101", "Type", "44", "no rule knows this type of trinket"},
+      {"Config/Accessory.tsv", "40101", "Id", "40102", "nobody can find it"},
       {"Config/Actor/World01.tsv", "1001", "Type", "77", "say what he is"},
       {"Config/Actor/World01.tsv", "1001", "MonsterType", "77", "no class is named for this type"},
       {"Config/Accessory.tsv", "40101", "Parameter1", "soon", "must be number"},
@@ -219,5 +222,23 @@ TEST(Content, HasWhatTheCodeNames) {
       named(code, call, [&](const std::string& key) {
         EXPECT_TRUE(AudioCFG::items.ContainsKey(key)) << file.path() << " names the sound " << key;
       });
+  }
+}
+
+// Names that begin so are never put together from parts.
+TEST(Content, ShowsEveryEffectSomewhere) {
+  const std::regex effect("Fx_\\w+");
+  std::set<std::string> named;
+  for (const char* folder : {"src", "assets"})
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
+      std::string ending = file.path().extension();
+      if (ending != ".cpp" && ending != ".h" && ending != ".tsv" && ending != ".xml") continue;
+      std::string text = ReadAll(file);
+      for (std::sregex_iterator name(text.begin(), text.end(), effect), end; name != end; ++name)
+        if (name->str() != file.path().stem()) named.insert(name->str());
+    }
+  for (const fs::directory_entry& file : fs::directory_iterator("assets/Prefabs/Effects")) {
+    std::string name = file.path().stem();
+    EXPECT_TRUE(!name.starts_with("Fx_") || named.contains(name)) << "nothing names " << file.path();
   }
 }
