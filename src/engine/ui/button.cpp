@@ -1,5 +1,6 @@
 #include "engine/ui/button.h"
 
+#include "engine/time.h"
 #include "engine/ui/image.h"
 
 COMPONENT(Button, "button");
@@ -42,7 +43,8 @@ void Button::OnPointerUp(const Touch&) {
 }
 
 void Button::OnPointerClick(const Touch&) {
-  if (!interactable) return;
+  if (!interactable || Time::now < pausedUntil) return;
+  pausedUntil = Time::now + pause;
   click();
   if (onClick) onClick();
   if (afterTap && !isQuiet) afterTap(*node);

@@ -14,6 +14,7 @@ class Button : public PointerHandler {
 
   bool interactable = true;
   bool isQuiet = false;  // its taps are kept from `afterTap`
+  float pause = 0;       // seconds after a tap in which it takes no other: a double tap pays once
 
   void OnCreated() override;
   void OnHidden() override;
@@ -25,7 +26,7 @@ class Button : public PointerHandler {
   // Called after the operations of the prefab.
   std::function<void()> onClick, onDown, onUp;
 
-  FIELDS(click, down, up, pressed, disabled, interactable, isQuiet)
+  FIELDS(click, down, up, pressed, disabled, interactable, isQuiet, pause)
 
  protected:
   Image* picture = nullptr;
@@ -33,6 +34,7 @@ class Button : public PointerHandler {
 
  private:
   void ShowState();
+  double pausedUntil = 0;
   const Sprite* normal = nullptr;
   const Sprite* shown = nullptr;
 };

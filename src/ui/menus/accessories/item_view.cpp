@@ -10,7 +10,6 @@
 #include "data/tables/actor_tables.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
-#include "engine/time.h"
 #include "net/services/ads_manager.h"
 #include "ui/widgets/item_reward_item.h"
 
@@ -213,8 +212,6 @@ void ItemView::UpdateUpgradeAccessory(bool showStar) {
 }
 
 void ItemView::UpgradeItem() {
-  if (Time::now < upgradeTimeCd) return;
-  upgradeTimeCd = Time::now + 0.5;
   if (!accessoryVo || accessoryVo->IsUpgradable != 1) return;
   std::vector<Amount> materials = AmountsOf(accessoryVo->UpgradeMaterial);
   for (Amount material : materials)

@@ -67,5 +67,4 @@ class ItemView : public MenuView {
   Handle<Grid> costGrid;
   std::vector<Handle<ItemUpgradeCostItem>> itemUpgradeCostItems;
   Handle<Node> maxDesc, upgradePanel, upgradeContent;
-  double upgradeTimeCd = 0;  // a double tap upgrades once
 };

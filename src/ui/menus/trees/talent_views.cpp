@@ -11,7 +11,6 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
-#include "engine/time.h"
 #include "ui/menus/menu_parts.h"
 #include "ui/widgets/pop_up.h"
 
@@ -108,8 +107,6 @@ class TalentWindow : public MenuView {
   }
 
   void BuyTalentPoint() {
-    if (Time::now < buyTimeCd) return;
-    buyTimeCd = Time::now + 0.5;
     const TalentPointVo* next = NextPoint();
     if (!next || !Pay(Currency::Diamond, next->Cost)) return;
     NetSend::AddTalentPoint(Talents());
@@ -155,7 +152,6 @@ class TalentWindow : public MenuView {
   Handle<Node> buyTalentPointObj;
   Handle<Text> resetCostNum, buyDesc;
   float claimOffset = 0;  // from the number of points to the glitter of a bought one
-  double buyTimeCd = 0;   // a double tap buys one point
 };
 
 // The sage's window: every level of the hero is a point, and some talents need others first.

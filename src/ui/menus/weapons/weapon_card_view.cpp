@@ -8,7 +8,6 @@
 #include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/routine.h"
-#include "engine/time.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/weapons/weapon_item.h"
 
@@ -127,8 +126,6 @@ class WeaponCardView : public WeaponWindow {
   void DrawForDiamonds() {
     uint32_t price = ParameterUInt(Tuning::WeaponDrawPrice);
     if (LocalData::Diamond() < price) return ShowToastOfKey(Texts::NotEnoughDewdrops), OfferShop(ShopTag::Diamond);
-    if (Time::now < clickTime) return;
-    clickTime = Time::now + 1;
     if (uint32_t(WeaponBag().size()) >= ParameterUInt(Tuning::WeaponDrawerSize))
       return ShowToastOfKey(Texts::DrawerIsFull);
     PlatformServicesManager::LogEvent("RandomWeapon");
@@ -165,7 +162,6 @@ class WeaponCardView : public WeaponWindow {
   Handle<Text> title, costTxt, bagNum;
   Handle<Node> desc, costObj, equipBtn, bagBtn, weaponEffect, randomBtn;
   std::vector<Handle<WeaponCardItem>> weaponCardItems;
-  double clickTime = 0;  // a double tap draws once
 };
 }  // namespace
 
