@@ -89,15 +89,6 @@ bool Pay(Currency currency, uint32_t price, const char* reason) {
   return true;
 }
 
-void ShowNeed(Text* label, const TextArgument& amount, bool isMet, const char* green, const char* red) {
-  label->text = Tinted(isMet ? green : red, amount);
-  label->node->Parent()->Get<Image>()->sprite = FindSprite(isMet ? "MainTexture/tag_dark" : "MainTexture/tag_light");
-}
-
-void ShowPrice(Text* label, uint32_t diamonds) {
-  ShowNeed(label, diamonds, LocalData::Diamond() >= diamonds, "#32d9bd", "#da2717");
-}
-
 void ShowReward(uint32_t itemId, uint32_t count) {
   Windows::Open(WindowKey::ItemRewardView, {std::to_string(itemId) + "_" + std::to_string(count)});
 }

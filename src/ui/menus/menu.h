@@ -59,10 +59,6 @@ uint32_t Balance(Currency currency);
 // it and is offered the shop. Call it when OK is pressed, not when the question opens; saving is left to whoever
 // delivers.
 bool Pay(Currency currency, uint32_t price, const char* reason = nullptr);
-// What something takes, on its tag: green on a dark one if he has it, red on a light one if not.
-void ShowNeed(Text* label, const TextArgument& amount, bool isMet, const char* green, const char* red);
-// A price in dewdrops, in the colour that says whether he can pay it.
-void ShowPrice(Text* label, uint32_t diamonds);
 // Only shows; the caller grants.
 void ShowReward(uint32_t itemId, uint32_t count);
 

@@ -6,6 +6,7 @@
 #include "engine/time.h"
 
 COMPONENT(BalanceCounter);
+COMPONENT(NeedAmount);
 COMPONENT(StarRow);
 COMPONENT(ElementRow);
 COMPONENT(Tabs);
@@ -25,6 +26,11 @@ void BalanceCounter::Update() {
   }
   shown += (goal - shown) * std::min(1.0, Time::unscaledDelta * shareOfTheWayASecond);
   amount->text = std::to_string(std::llround(shown));
+}
+
+void NeedAmount::Show(const TextArgument& amount, bool isMet) {
+  node->Get<Text>()->text = Tinted(isMet ? green : red, amount);
+  tag->sprite = FindSprite(isMet ? "MainTexture/tag_dark" : "MainTexture/tag_light");
 }
 
 void StarRow::Show(uint32_t lit) {

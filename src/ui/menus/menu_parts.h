@@ -18,6 +18,18 @@ class BalanceCounter : public Component {
   double shown = 0;
 };
 
+// What something takes, on a label: green on a dark tag if he has it, red on a light one if not.
+class NeedAmount : public Component {
+ public:
+  void Show(const TextArgument& amount, bool isMet);
+  void ShowDewdrops(uint32_t price) { Show(price, LocalData::Diamond() >= price); }
+  FIELDS(tag, green, red)
+
+ private:
+  Handle<Image> tag;  // which it lies on
+  std::string green = "#32d9bd", red = "#da2717";
+};
+
 // Its children are the places of stars, and the child of each is the lit star.
 class StarRow : public Component {
  public:

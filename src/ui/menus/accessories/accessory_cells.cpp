@@ -165,19 +165,25 @@ void ItemEquipItem::AskToUnlock() {
   auto term = [&](const char* key, const TextArgument& need) {
     return Tinted(isMet ? "#aeff00" : "#f8140f", Say(key, {need}));
   };
-  auto paying = [this](uint32_t cost, Currency currency) { return [=, this] { Unlock_(cost, currency); }; };
-  std::string title = Say(Texts::SlotLocked);
+  auto ask = [this](ItemUnlockView::Question question, uint32_t cost, Currency currency = Currency::Diamond) {
+    question.title = Say(Texts::SlotLocked);
+    ItemUnlockView::Open(question, [=, this] { Unlock_(cost, currency); });
+  };
   const char* deed = unlockType == UnlockType::MonsterNum ? "210209" : "210400";
   if (unlockType == UnlockType::Diamond)
-    ItemUnlockView::Open(title, Say("210198"), Say(Texts::PayInDewdrops), unlockParam1, true,
-                         paying(unlockParam1, Currency::Diamond));
+    ask({.str1 = Say("210198"), .str2 = Say(Texts::PayInDewdrops), .cost = unlockParam1, .showCancle = true},
+        unlockParam1);
   else if (unlockType == UnlockType::ElementEnergy)
-    ItemUnlockView::Open(title, term("210537", unlockParam1), "", 0, false,
-                         paying(unlockParam1, Currency::ElementEnergy), true, !isMet);
-  else if (isMet) ItemUnlockView::Open(title, term(deed, unlockParam1), "", 0, false, paying(0, Currency::Diamond));
+    ask({.str1 = term("210537", unlockParam1), .isCostEnergy = true, .isLacking = !isMet}, unlockParam1,
+        Currency::ElementEnergy);
+  else if (isMet) ask({.str1 = term(deed, unlockParam1)}, 0);
   else
-    ItemUnlockView::Open(title, term(deed, StringUtil::replace("{0}({1})", {unlockParam1, *have})), Say("210200"),
-                         unlockParam2, true, paying(unlockParam2, Currency::Diamond), false, true);
+    ask({.str1 = term(deed, StringUtil::replace("{0}({1})", {unlockParam1, *have})),
+         .str2 = Say("210200"),
+         .cost = unlockParam2,
+         .showCancle = true,
+         .isLacking = true},
+        unlockParam2);
 }
 
 void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
@@ -256,11 +262,17 @@ void ItemUnlockItem::Unlock() {
   if (!entry) return;
   if (canUnlock) return NetSend::UnlockedItem(*entry, entry->itemid());
   uint32_t price = SkipPrice();
-  ItemUnlockView::Open(Say(Texts::Unlock), Say("210203"), Say(Texts::PayInDewdrops), price, true, [slot = slot, price] {
+  auto skip = [slot = slot, price] {
     GameOldProto::UnlockItem* running = UnlockingAt(slot);
     if (!running || !Pay(Currency::Diamond, price, "UnlockItem")) return;
     NetSend::UnlockedItem(*running, running->itemid());
-  });
+  };
+  ItemUnlockView::Open({.title = Say(Texts::Unlock),
+                        .str1 = Say("210203"),
+                        .str2 = Say(Texts::PayInDewdrops),
+                        .cost = price,
+                        .showCancle = true},
+                       skip);
 }
 
 void ItemUnlockItem::UnlockByAds() {
@@ -281,5 +293,5 @@ void ItemUpgradeCostItem::SetData(Amount material) {
 
 void ItemUpgradeCostItem::OnUpDataItem() {
   uint32_t have = ClientDataUtil::GetItemNum(cost.itemId);
-  ShowNeed(itemNum, std::to_string(have) + "/" + std::to_string(cost.count), have >= cost.count, "#00FFAB", "#FF0000");
+  itemNum->Show(std::to_string(have) + "/" + std::to_string(cost.count), have >= cost.count);
 }

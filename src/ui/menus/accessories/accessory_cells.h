@@ -124,7 +124,8 @@ class ItemUpgradeCostItem : public Hearing<> {
  private:
   void OnUpDataItem();
 
-  Handle<Text> itemName, itemNum;
+  Handle<Text> itemName;
+  Handle<NeedAmount> itemNum;
   Handle<Image> itemIcon;
   Menu::Amount cost;
 };

@@ -2,9 +2,9 @@
 
 COMPONENT(ItemUnlockView);
 
-void ItemUnlockView::Open(const std::string& title, const std::string& str1, const std::string& str2, uint32_t cost,
-                          bool showCancle, CallBack callBack_, bool isCostEnergy, bool isLacking) {
+void ItemUnlockView::Open(const Question& question, CallBack callBack_) {
   callBack = std::move(callBack_);
+  auto& [title, str1, str2, cost, showCancle, isCostEnergy, isLacking] = question;
   Windows::Open(WindowKey::ItemUnlockView, {title, str1, str2, cost, showCancle, isCostEnergy, isLacking});
 }
 

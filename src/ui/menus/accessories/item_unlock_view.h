@@ -5,9 +5,14 @@
 class ItemUnlockView : public MenuView {
  public:
   using CallBack = std::function<void()>;
-  // A price in essence is told in the lines, not beside a dewdrop. The first line is red if he lacks what it names.
-  static void Open(const std::string& title, const std::string& str1, const std::string& str2, uint32_t cost,
-                   bool showCancle, CallBack callBack_, bool isCostEnergy = false, bool isLacking = false);
+  struct Question {
+    std::string title, str1, str2;
+    uint32_t cost = 0;  // in dewdrops; shown only beside a cancel button
+    bool showCancle = false;
+    bool isCostEnergy = false;  // he pays in essence: the lines say how much
+    bool isLacking = false;     // he has too little of what the first line names
+  };
+  static void Open(const Question& question, CallBack callBack_);
 
   void SetParameters(const Parameters& args) override;
   void Sure();

@@ -11,6 +11,7 @@
 #include "data/tables/text_keys.h"
 #include "engine/routine.h"
 #include "ui/menus/hero/dress_tip.h"
+#include "ui/menus/menu_parts.h"
 
 using namespace Menu;
 
@@ -97,7 +98,7 @@ class ActorView : public MenuView {
     costObj->SetActive(!isHis && currency);
     if (isHis || !currency) return;
     uint32_t price = ToUInt(currPlayerVo->UnlockValue);
-    ShowNeed(costNum, price, Balance(*currency) >= price, "#2beeff", "#d8441c");
+    costNum->Show(price, Balance(*currency) >= price);
     ShowIcon(costIcon, currency == Currency::Diamond ? "Icon_Diamond" : "Icon_ElementChipSmall", "MainTexture");
   }
 
@@ -123,7 +124,8 @@ class ActorView : public MenuView {
   }
 
   Handle<Text> playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt;
-  Handle<Text> playerDialog, unlockBtnTxt, costNum;
+  Handle<Text> playerDialog, unlockBtnTxt;
+  Handle<NeedAmount> costNum;
   Handle<Image> costIcon, playerIcon, playerBagIcon;
   Handle<Node> playerLockedTxt, costObj, unlockBtn, playedTxt;
   Handle<DressTip> tipObj;

@@ -92,7 +92,7 @@ void ComposeRepiceDiamondView::Open(int energyNum, int diamondNum, const std::st
 
 void ComposeRepiceDiamondView::SetParameters(const Parameters& args) {
   energyCostNum->text = std::to_string(args.Get<int>(0));
-  ShowPrice(cost, uint32_t(args.Get<int>(1)));
+  cost->ShowDewdrops(uint32_t(args.Get<int>(1)));
   confirm->text = args.Get<std::string>(2);
 }
 

@@ -40,5 +40,6 @@ class ComposeRepiceDiamondView : public MenuView {
 
  private:
   static inline CallBack callBack;  // of the latest question
-  Handle<Text> cost, confirm, energyCostNum;
+  Handle<Text> confirm, energyCostNum;
+  Handle<NeedAmount> cost;
 };

@@ -30,10 +30,6 @@ void ShowNews(Image* mark, const std::vector<const SkillRecipeVo*>& recipes) {
   else if (any(Recipes::CanComposeNow)) ShowIcon(mark, "btn_DailySupRed", "MainTexture");
   else mark->node->SetActive(false);
 }
-
-void ShowNeeded(Text* label, uint32_t count, bool isThere) {
-  ShowNeed(label, "x" + std::to_string(count), isThere, "#00FFAB", "#BB2E19");
-}
 }  // namespace
 
 std::vector<uint32_t> HeroElements() {
@@ -152,13 +148,13 @@ void SkillEquipView::ShowCosts(const SkillRecipeVo& recipe, bool isHeld) {
   Amount cost = AmountOf(recipe.Cost);
   uint32_t missing = Recipes::MissingEnergy(recipe);
   ShowIcon(recipeIcon, ItemCFG::items[recipe.Id].DropIcon);
-  ShowNeeded(learnRecipeNum, 1, isHeld);
+  learnRecipeNum->Show("x1", isHeld);
   ShowItemIcon(learnCostIcon, cost.itemId);
-  ShowNeeded(learnCostNum, cost.count, missing == 0);
+  learnCostNum->Show("x" + std::to_string(cost.count), missing == 0);
   costItem->SetActive(cost.count != 0);
   costGrid->ResetPosition();
   diamondTip->SetActive(isHeld && missing != 0);
-  ShowPrice(diamondCost, Recipes::PriceOnEquipTab(missing));
+  diamondCost->ShowDewdrops(Recipes::PriceOnEquipTab(missing));
 }
 
 void SkillEquipView::EquipRepice() { NetSend::EquipSkillRepice(curSkillRecipeVo->Id); }

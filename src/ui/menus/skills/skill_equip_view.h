@@ -74,7 +74,8 @@ class SkillEquipView : public Hearing<> {
   std::vector<Handle<SKillItem>> skillItems;
 
   Handle<Node> skillContent, costTipContent, costItem, equipBtn, equippedTxt, composeBtn, diamondTip;
-  Handle<Text> skillName, skillDes, learnRecipeNum, learnCostNum, outPut, diamondCost;
+  Handle<Text> skillName, skillDes, outPut;
+  Handle<NeedAmount> learnRecipeNum, learnCostNum, diamondCost;
   Handle<ElementRow> elementIcons1;
   Handle<StarRow> elementsStars2, costMp;
   Handle<Image> skillType, recipeIcon, learnCostIcon;

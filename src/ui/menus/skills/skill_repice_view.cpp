@@ -85,7 +85,7 @@ class SkillRepiceView : public Hearing<> {
   void ShowDiamondPrice() {
     uint32_t missing = Recipes::MissingEnergy(*curSkillRecipeVo);
     diamondTip->SetActive(Recipes::Held(*curSkillRecipeVo) && missing != 0);
-    ShowPrice(diamondCost, Recipes::PriceInList(missing));
+    diamondCost->ShowDewdrops(Recipes::PriceInList(missing));
   }
 
   void ShowResult(bool isShown) {
@@ -130,7 +130,8 @@ class SkillRepiceView : public Hearing<> {
 
   Handle<Node> subView1, composeBtn, diamondTip;  // the details
   Handle<Image> skillIcon, energyIcon, skillType, tipImage;
-  Handle<Text> repiceName, repiceDesc, composeBtnTxt, outputTxt, diamondCost, tipText;
+  Handle<Text> repiceName, repiceDesc, composeBtnTxt, outputTxt, tipText;
+  Handle<NeedAmount> diamondCost;
   Handle<StarRow> starts;
   Handle<PopUp> skillTypeTip;
 
