@@ -9,6 +9,7 @@
 #include "data/tables/toast.h"
 #include "engine/time.h"
 #include "map/level/home_entry.h"
+#include "net/lan/lan_wire.h"
 #include "net/room.h"
 #include "net/room_notices.h"
 
@@ -81,6 +82,7 @@ void Farewell::GoHome() {
 void Farewell::AwaitFrames(const char* whyNone) {
   if (!GameData::isMultPlayer || GameData::isGameOver || !Room::roomInfo) return;
   RoomNotices::silence += Time::unscaledDelta;
+  if (RoomNotices::silence > float(longestSilenceInBattle.count())) return HostLeft();
   bool isSilent = RoomNotices::silence > longestSilence, wasSilent = std::exchange(isAsked, isSilent);
   if (isSilent == wasSilent) return;
   if (wasSilent) Windows::Close(WindowKey::MakeSureView);

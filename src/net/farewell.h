@@ -12,7 +12,7 @@ struct Farewell {
   static void GoHome();  // at once, out of a shared battle: he has chosen so
 
   // Once a picture, by the road of the battle: while no frame comes he is told why, and may go home. When they come
-  // again, the battle goes on.
+  // again, the battle goes on. After two minutes the host has left.
   static void AwaitFrames(const char* whyNone);
 
   static void Update();  // once a picture

@@ -351,11 +351,35 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
     rogue.Say(Command(3, 603, {-1, -1, -1, -1}));
     guest.SkipFrames();  // or they would fill his socket
   }
+  for (int i = 0; i < 3; i++) guest.NextFrames();
   rogue.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));
   rogue.link->Close();
-  for (int i = 0; i < 3; i++) guest.NextFrames();
   EXPECT_EQ(std::ranges::count(guest.CommandsUntil(901), std::pair<uint64_t, int32_t>{3, 901}), 1);
   EXPECT_TRUE(game.Until([] { return GameData::actorDatas[1]->isLeave; }));
+}
+
+TEST(LanHost, StartsWithoutWhoHasJustLeftAndPlaysOnWithoutWhoseLinkEnds) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Chicken);
+  HandGuest hasty(game, 2), back(game, 2), other(game, 3);
+  ASSERT_TRUE(hasty.Join(Wick(2)));
+  TapOn(game, "startBtn");
+  ASSERT_FALSE(ShownNode("startBtn"));
+  hasty.link->Close();
+  ASSERT_TRUE(game.Until([] { return ShownNode("startBtn"); })) << "the host stands in the arena alone";
+  EXPECT_FALSE(GameLogic::isStartPause || GameData::isMultPlayer);
+
+  ASSERT_TRUE(back.Join(Wick(2)) && other.Join(Wick(3)));
+  back.Hello(2);
+  other.Hello(3);
+  TapOn(game, "startBtn");
+  ASSERT_TRUE(other.Next<RoomStartGameNotify>(1012));
+  game.Pass(1);
+  EXPECT_FALSE(GameData::actorDatas[0]->isLeave) << "he has only left before";
+  back.link->Close();
+  EXPECT_EQ(other.CommandsUntil(901).back(), (std::pair<uint64_t, int32_t>{2, 901}));
+  EXPECT_TRUE(game.Until([] { return GameData::actorDatas[0]->isLeave; }));
 }
 
 // Measured in real time, so only a quiet machine tells: a tick that the machine sleeps through is not made up.

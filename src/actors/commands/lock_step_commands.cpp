@@ -76,8 +76,7 @@ void OrderNewOffer(ActorPlayer& hero) {
 // His own phone only notes it: there the battle ends anyway.
 void LeaveBattle(ActorPlayer& hero) {
   ActorData& record = *hero.actorData;
-  record.isLeave = true;
-  if (record.uid == Room::uid) return;
+  if (std::exchange(record.isLeave, true) || record.uid == Room::uid) return;
   if (MapManager::sceneType == SceneType::MultBattle && !record.HasFallen()) {
     record.surviveTotalTime = Now();
     record.multChikenRank = GameData::multChikenRank--;

@@ -150,6 +150,14 @@ void TcpLink::Connect(Endpoint target, Timeout timeout) {
   if (error) Fail(error);
 }
 
+void TcpLink::EndAfterSilence(std::chrono::seconds silence) {
+  constexpr int secondsToFirstProbe = 5, secondsBetweenProbes = 1;
+  SetOption(SOL_SOCKET, SO_KEEPALIVE, 1);
+  SetOption(IPPROTO_TCP, TCP_KEEPIDLE, secondsToFirstProbe);
+  SetOption(IPPROTO_TCP, TCP_KEEPINTVL, secondsBetweenProbes);
+  SetOption(IPPROTO_TCP, TCP_USER_TIMEOUT, int(silence / std::chrono::milliseconds(1)));
+}
+
 void TcpLink::Write(std::string_view bytes) {
   using namespace std::chrono;
   std::lock_guard guard(sendLock);

@@ -73,6 +73,8 @@ class TcpLink : public Socket {
 
   void Connect(Endpoint target, Timeout timeout = forever);
   Endpoint Remote() const { return remote; }
+  // How long the other side may leave everything unanswered, even if nobody has anything to say.
+  void EndAfterSilence(std::chrono::seconds silence);
   // Whole, before any other thread's bytes.
   void Write(std::string_view bytes);
   // Appends what comes within the time. False at the end of the stream.

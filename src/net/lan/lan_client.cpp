@@ -148,6 +148,7 @@ void LanClient::ConnectServer(const std::string& ip) {
   try {
     std::lock_guard guard(linkLock);
     tcpClient = std::make_shared<TcpLink>(linkTimeout);
+    tcpClient->EndAfterSilence(longestSilenceInRoom);
     linkThread = std::thread(&LanClient::RunLink, this, tcpClient, Endpoint{serverIp, SERVER_TCP_PORT});
     socketStatus = SocketStatus::Connecting;
   } catch (const std::exception&) {
@@ -244,7 +245,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::RoomKickPlayerNotify:
       return Deliver(body, RoomNotices::Kick);
     case MsgId::RoomReadyNotify:
-      if (RoomNotices::GetReady()) SendFrameUdpConnect();
+      if (RoomNotices::GetReady()) ExpectBattle();
       return;
     case MsgId::RoomStartGameNotify:
       lastReport = Time::realNow;
@@ -258,6 +259,12 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
       if (auto notice = Decode<GameProtocol::FrameNotify>(body)) HandleFrames(*notice);
       return;
   }
+}
+
+void LanClient::ExpectBattle() {
+  SendFrameUdpConnect();
+  std::lock_guard guard(linkLock);
+  if (tcpClient) tcpClient->EndAfterSilence(longestSilenceInBattle);
 }
 
 void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice) {

@@ -43,6 +43,7 @@ class LanClient : public Component {
   bool AddMessage(std::string packet);
 
   void HandleReceivedData(const std::string& bytes);
+  void ExpectBattle();
   void SayCommands();
   void SendFrameUdpConnect(std::optional<int32_t> missing = {});
   void SendToFramePort(const std::string& packet, const char* failure);

@@ -14,6 +14,7 @@
 #include "engine/net/little_endian.h"
 #include "engine/random.h"
 #include "net/room.h"
+#include "net/room_notices.h"
 
 using namespace std::chrono_literals;
 using GameOldProto::Packet;
@@ -137,16 +138,10 @@ void LanServer::HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const
 }
 
 void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client) {
-  if (!Speaks(client, request.player_id()) || (client && std::exchange(client->hasLeft, true))) return;
-  if (roomStatus == RoomStatus::Running) {
-    InputInfo leave;
-    leave.set_player_id(request.player_id());
-    leave.set_type(InputCode::PlayerLeave);
-    AddInput(leave);
-    return;
-  }
-  // The end of his link has told all that he left, and he may be back by now.
-  if (client && !std::ranges::count(Members(), client)) return;
+  // The end of his link may have told all that he left, and he may be back by now.
+  if (!Speaks(client, request.player_id()) || (client && client->hasLeft.exchange(true))) return;
+  AddLeave(request.player_id());
+  if (roomStatus == RoomStatus::Running) return;
   GameProtocol::RoomPlayerLeaveNotify notice;
   notice.set_player_id(request.player_id());
   notice.set_nick_name(CleanNickName(request.nick_name()));
@@ -159,14 +154,23 @@ bool LanServer::Speaks(const Client& client, uint64_t uid) {
   return !client || (uid != 0 && client->uid == uid);
 }
 
-// False when the next frame has no room for it. Nor has it then for any that follows.
+void LanServer::AddLeave(uint64_t uid) {
+  InputInfo leave;
+  leave.set_player_id(uid);
+  leave.set_type(InputCode::PlayerLeave);
+  AddInput(leave);
+}
+
+// False when the next frame has no room for it. Nor has it then for any that follows. Who leaves once the battle is
+// being prepared may still be on its list.
 bool LanServer::AddInput(const InputInfo& inputInfo) {
-  if (roomStatus != RoomStatus::Running) return false;
+  bool isLeave = inputInfo.type() == InputCode::PlayerLeave;
+  if (roomStatus < (isLeave ? RoomStatus::Ready : RoomStatus::Running)) return false;
   constexpr size_t framingBytes = 3;
   std::lock_guard guard(operateLock);
   size_t& bytes = inputBytes[inputInfo.player_id()];
   bytes += inputInfo.ByteSizeLong() + framingBytes;
-  if (bytes > mostInputBytes && inputInfo.type() != InputCode::PlayerLeave) return false;
+  if (bytes > mostInputBytes && !isLeave) return false;
   inputInfos.push_back(inputInfo);
   return true;
 }
@@ -198,16 +202,30 @@ void LanServer::SayGoodbye() {
 void LanServer::GameStartReady() {
   if (!Room::roomInfo || Room::roomInfo->room_status() != RoomStatus::Waiting) return;
   SetStatus(RoomStatus::Ready);
+  for (const Client& member : Members()) {
+    member->tcpClient->EndAfterSilence(longestSilenceInBattle);
+    member->lastHeard = Clock::now();
+  }
   SendToAllClients(MsgId::RoomReadyNotify, GameProtocol::RoomReadyNotify());
   StartRoutine(this, GameStart());
 }
 
 Routine LanServer::GameStart() {
   co_await Wait(0.5f);
+  if (!Room::CanStart()) co_return CallOffStart();
   SetStatus(RoomStatus::Running);
   GameProtocol::RoomStartGameNotify notice;
   *notice.mutable_room_info() = Room::roomInfo.value();
   SendToAllClients(MsgId::RoomStartGameNotify, notice);
+}
+
+// All others have left meanwhile. They may come back.
+void LanServer::CallOffStart() {
+  SetStatus(RoomStatus::Waiting);
+  RoomNotices::CallOffStart();
+  EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
+  std::lock_guard guard(operateLock);
+  inputInfos.clear();
 }
 
 void LanServer::SetStatus(int32_t status) {
@@ -254,6 +272,7 @@ void LanServer::UDPReceive() {
 void LanServer::AcceptTcpClient() try {
   while (std::shared_ptr<TcpLink> link = tcpListener->Accept(Socket::noWait)) {
     link->SetBuffers(mostUnreadBytes);
+    link->EndAfterSilence(longestSilenceInRoom);
     auto client = std::make_shared<ClientInfo>();
     client->tcpClient = link;
     client->token = RandomInt(100'000, 999'999);
@@ -297,6 +316,7 @@ void LanServer::RemoveClient(const Client& client) {
   client->tcpClient->Close();
 }
 
+// A battle goes on without his hero.
 void LanServer::AnnounceLeave(const Client& client) {
   GameProtocol::RoomPlayerLeaveNotify notice;
   {
@@ -304,6 +324,7 @@ void LanServer::AnnounceLeave(const Client& client) {
     notice.set_player_id(client->uid);
     notice.set_nick_name(client->nickName);
   }
+  if (notice.player_id() != 0 && !client->hasLeft.exchange(true)) AddLeave(notice.player_id());
   SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
@@ -329,6 +350,7 @@ LanServer::Client LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
   auto named = std::ranges::find(clients, uid, &ClientInfo::uid);
   if (uid == 0 || named == clients.end() || (*named)->tcpClient->Remote().address != source.address) return nullptr;
   (*named)->frameUdpEndPoint = source;
+  (*named)->lastHeard = Clock::now();
   return *named;
 }
 
@@ -345,7 +367,17 @@ void LanServer::ProcessFrames() {
   setpriority(PRIO_PROCESS, id_t(gettid()), -5);  // where the system lets us
   for (int32_t status; (status = roomStatus) < RoomStatus::Running;) roomStatus.wait(status);
   AwaitHellos();
-  for (auto last = Clock::now(); isRunning; last = AwaitTick(last + FRAME_INTERVAL_MS * 1ms)) MakeFrame();
+  for (auto last = Clock::now(); isRunning; last = AwaitTick(last + FRAME_INTERVAL_MS * 1ms)) {
+    RemoveSilent();
+    MakeFrame();
+  }
+}
+
+// The system may go on answering for a game that stands still.
+void LanServer::RemoveSilent() {
+  auto now = Clock::now();
+  for (const Client& member : Members())
+    if (now - member->lastHeard.load() > longestSilenceInBattle) RemoveClient(member);
 }
 
 // A guest whose hello was lost would miss the first frames, and with them the battle. He repeats it.

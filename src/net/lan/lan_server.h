@@ -32,7 +32,8 @@ class LanServer : public Component {
     std::optional<Endpoint> frameUdpEndPoint;
     std::atomic<int32_t> awaitedFrame = 1;  // the first that he lacks, by his last report
     int32_t lastCommand = 0;                // its number; only the thread of the frame port looks at it
-    bool hasLeft = false;                   // since he joined, by his own request; only the main thread looks at it
+    std::atomic<bool> hasLeft = false;      // since he joined
+    std::atomic<std::chrono::steady_clock::time_point> lastHeard;  // in the battle
   };
   // Shared with the messages of its link, which may be handled after the link has ended.
   using Client = std::shared_ptr<ClientInfo>;
@@ -46,6 +47,7 @@ class LanServer : public Component {
   void HandlePlayerJoin(const GameProtocol::RoomJoinReq& request, const Client& client);
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client);
   Routine GameStart();
+  void CallOffStart();
   void SayGoodbye();
   void SetStatus(int32_t status);
   void PublishRoom();
@@ -61,6 +63,7 @@ class LanServer : public Component {
   Client NoteFrameEndPoint(uint64_t uid, Endpoint source);
   void TakeCommands(const GameProtocol::FrameInfo& said, Endpoint source);
   void AwaitHellos();
+  void RemoveSilent();
   void MakeFrame();
   void KeepFrame(const GameProtocol::FrameInfo& frame);
   void SendRest(int32_t missing, Endpoint target);
@@ -72,6 +75,7 @@ class LanServer : public Component {
   void Send(uint32_t msgId, const ProtoMessage& message, const Client& client);
   void RemoveClient(const Client& client);
   void AnnounceLeave(const Client& client);
+  void AddLeave(uint64_t uid);
   bool Speaks(const Client& client, uint64_t uid);
   std::vector<Client> Members();
 

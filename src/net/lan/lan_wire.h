@@ -10,6 +10,8 @@ constexpr uint16_t CLIENT_PORT = 8889;      // every phone looks for rooms from 
 constexpr uint16_t FRAME_UDP_PORT = 8890;   // commands to the host, frames from him
 constexpr int frameSocketBytes = 262'144;
 constexpr std::chrono::seconds longestWaitForHellos{10};  // before the first frame: a lost ready notice comes late
+// Who isn't heard for so long is gone. A seat is soon wanted by another friend, but gaps in a battle heal.
+constexpr std::chrono::seconds longestSilenceInRoom{10}, longestSilenceInBattle{120};
 
 std::string BuildPacket(uint32_t msgId, const std::string& content = "");
 inline std::string BuildPacket(uint32_t msgId, const ProtoMessage& message) {

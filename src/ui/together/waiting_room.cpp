@@ -88,7 +88,6 @@ class MultRoomWaitingView : public MenuView {
     static const std::map<uint32_t, const char*> titles = {
         {RoomMode::Story, "210084"}, {RoomMode::Chicken, "210358"}, {RoomMode::BattleBoss, "800042"}};
     if (!Room::roomInfo) return;
-    startBtn->SetActive(true);
     if (auto title = titles.find(uint32_t(Room::roomInfo->room_mode())); title != titles.end())
       titleTxt->ShowKey(title->second);
     publicTog->SetOnSilently(Room::roomInfo->is_public());
@@ -104,6 +103,7 @@ class MultRoomWaitingView : public MenuView {
       multRoomPlayers[size_t(i)]->SetData(i < room.player_infos_size() ? &room.player_infos(i) : nullptr);
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
+    startBtn->SetActive(room.room_status() == RoomStatus::Waiting);
     startBtnTxt->ShowKey(Room::IsHost() ? "210007" : Texts::Leave);
     waitingTxt->text = NetworkHelper::IsLan ? "" : Say("210811", {room.room_id()}) + " · " + Say("210104");
   }
