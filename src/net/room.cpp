@@ -3,12 +3,14 @@
 #include "actors/body/actor_data.h"
 #include "actors/run/run_flow.h"
 #include "core/services/event_type.h"
+#include "core/services/windows.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
@@ -33,14 +35,32 @@ void StopHosting(Handle<LanServer> server) {
   if (server) server->node->Remove(server);
 }
 
+// In the arena the others fight on, and each leaves when he reads his place.
+bool HasFallenInArena() {
+  return GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken && ClientData::actorData->HasFallen();
+}
+
 // The deciding frame reaches the guests as late as any other, and one may be off the air just then.
 Routine StopHostingSoon(Handle<LanServer> server) {
   constexpr double mostSeconds = 60;
+  server->doFriendsFightOn = !GameData::isGameOver;
   auto hasEnded = [server, frame = GameLogic::gameLogicFrame, end = Time::realNow + mostSeconds] {
+    if (server->doFriendsFightOn) return !server->HasGuests();
     return server->HasEverybodyHeard(frame) || Time::realNow > end;
   };
   co_await Until(hasEnded);
   StopHosting(server);
+}
+
+// Another room would end the battle that his friends still fight on this phone.
+bool MustAskFirst(Handle<LanServer> last, std::function<void()> goOn) {
+  if (!last || !last->doFriendsFightOn) return false;
+  auto end = [last, goOn] {
+    if (last) last->doFriendsFightOn = false;
+    goOn();
+  };
+  Windows::Ask(Say(Texts::Confirm), Say("870022"), Say(Texts::Ok), Say(Texts::Cancel), true, end);
+  return true;
 }
 
 void AddHero(const PlayerInfo& member) {
@@ -76,7 +96,7 @@ bool Room::CanStart() {
 }
 
 void Room::CreateRoom(int32_t mode) {
-  if (lanServer) return;
+  if (lanServer || MustAskFirst(lastServer, [mode] { CreateRoom(mode); })) return;
   PlatformServicesManager::LogEvent("Mult_CreateRoom");
   GameOldProto::RoomInfo room;
   room.set_room_mode(mode);
@@ -105,6 +125,8 @@ void Room::JoinRoom() {
   const auto& found = roomInfos.empty() ? lastInfos : roomInfos;
   auto room = std::ranges::find_if(found, GameVersion::IsOwn);
   if (room == found.end()) return ShowToastOfKey(found.empty() ? Texts::NoRoomFound : Texts::OtherVersion);
+  auto joinAtOnce = [] { joinCd = 0, JoinRoom(); };
+  if (MustAskFirst(lastServer, joinAtOnce)) return;
   StopHosting(lastServer);  // whose frames would get among the new ones
   lanClient->ConnectServer(room->server_ip());
 }
@@ -133,7 +155,7 @@ void Room::GameStartReady() {
 void Room::LeaveRoom() {
   if (!roomInfo) return;
   if (!NetworkHelper::IsLan) return MessageHandler::LeaveRoom();
-  if (lanServer && GameData::isGameOver) {
+  if (lanServer && (GameData::isGameOver || HasFallenInArena())) {
     lastServer = std::exchange(lanServer, nullptr);
     StartRoutine(lastServer, StopHostingSoon(lastServer));
   } else if (lanServer) {

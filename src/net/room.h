@@ -44,6 +44,6 @@ struct Room {
  private:
   // By the search before: they serve while the new one has no answer yet.
   static inline std::vector<GameOldProto::RoomInfo> lastInfos;
-  static Handle<LanServer> lastServer;  // of a decided battle, until every guest has heard so
+  static Handle<LanServer> lastServer;  // of a battle that is over for him, until every guest knows its result
   static inline double joinCd = 0;      // engine time
 };

@@ -22,6 +22,9 @@ class LanServer : public Component {
   void SendToAllClients(uint32_t msgId, const ProtoMessage& message);
   void GameStartReady();
   bool HasEverybodyHeard(int32_t frame);
+  bool HasGuests() { return !Members().empty(); }
+
+  bool doFriendsFightOn = false;  // though the battle is over for the host
 
  private:
   struct ClientInfo {
