@@ -276,6 +276,48 @@ void WinTheArenaInAGap(Party& party, int seconds) {
   party.ExpectSameBattle();
 }
 
+enum class Loss { Leaves, IsKilled, IsOffTheAir, Sleeps };
+
+void Befall(Loss loss, RemotePhone& phone) {
+  if (loss == Loss::IsKilled) return phone.Signal(SIGKILL);
+  if (loss == Loss::IsOffTheAir) return phone.SetInReach(false);
+  if (loss == Loss::Sleeps) return phone.Signal(SIGSTOP);
+  phone.Ask("open SettingView");
+  phone.Tap("backBtn", "sees MakeSureView");
+  phone.Tap("okBtn", "home");
+}
+
+// The others go through the next gate at once, come to their result and begin another battle.
+void GoOnWithout(Party& party, int lost, Loss loss, uint32_t mode) {
+  std::printf("mode %u, loss %d\n", mode, int(loss));
+  party.Gather(mode);
+  party.Start();
+  Befall(loss, party[lost]);
+  std::string farewell = "toasted 210258 " + std::to_string(lost);
+  if (mode == RoomMode::Chicken && loss >= Loss::IsOffTheAir) {  // the arena burns before anybody misses him
+    party.Host().Befall(Fate::Fall, party[lost]);
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  } else if (loss != Loss::Leaves) {
+    EXPECT_TRUE(Eventually([&] { return party.Host().Ask(farewell) == "1"; }, 140));
+  }
+  party.Lose(lost);
+  auto start = std::chrono::steady_clock::now();
+  if (mode == RoomMode::Story) {
+    party.Host().Befall(Fate::TakeExit, party.Host());
+    party.AllAwait("level", "102");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8)) << "they wait for him at the gate";
+    party.Play(30);
+  }
+  if (mode != RoomMode::Chicken) return party.AllFallAndGoHome();
+  party.Fell(party[2]);
+  for (int number : {1, 2}) {
+    if (number == 2) party[2].Tap("exitBtn", "sees BattleDetailView");
+    party[number].Await("sees BattleDetailView");
+    EXPECT_EQ(party[number].Count("rank"), number);
+    party[number].Tap("homeBtn", "home");
+  }
+}
+
 void PlayOnInBadWeather(Road road, int minutes) {
   Party party(road, 4, badWeather);
   party.AllAsk("revives 1000");
@@ -380,6 +422,33 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   party.ExpectAllQuitWell();
 }
 
+TEST(Together, ASilentFriendLosesHisSeatAndAFallenHostLetsTheOthersFightOn) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 4);
+  party.Gather(RoomMode::Chicken);
+  party[4].SetInReach(false);
+  party.Host().Await("has 3");
+  party[4].Await("toasted 210097");
+  party.Lose(4);
+  party.Start();
+
+  RemotePhone& host = party.Host();
+  party.Fell(host);
+  host.Tap("exitBtn", "sees BattleDetailView");
+  host.Tap("homeBtn", "home");
+  party.Choose(host, RoomMode::Story);
+  host.Tap("createBtn", "asks 870022");
+  host.Tap("cancelBtn", "sees MultRoomView");
+  party.ChangeHost();  // from now on another one decides what happens
+  party.Fell(party[3]);
+  party[2].Await("sees BattleDetailView");
+  EXPECT_EQ(party[2].Ask("rank") + party[3].Ask("rank") + party[3].Ask("sees MakeSureView"), "120");
+  party[3].Tap("exitBtn", "sees BattleDetailView");
+  for (int number : {2, 3}) party[number].Tap("homeBtn", "home");
+  HuntABoss(party, false);
+  party.ExpectAllQuitWell();
+}
+
 TEST(Together, AnEveningWithChangingHostsAndAGuestOfAnotherVersion) {
   if (!InOwnNetwork()) return;
   Party party(Road::Nearby, 4);
@@ -472,6 +541,31 @@ TEST(Together, TheServerGoesAwayAndComesBack) {
   party.ExpectAllQuitWell();
 }
 
+TEST(Together, WhoSleepsOnlineHoldsUpNobodyAndIsWelcomeAgain) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Online, 3);
+  party.Gather(RoomMode::Story);
+  party[3].Signal(SIGSTOP);
+  party.Host().Tap("startBtn", "misses startBtn");
+  for (int number : {1, 2}) party[number].Await("toasted 210097");
+  party[3].Signal(SIGCONT);
+  party[3].Await("sees MultRoomView");
+
+  party.Gather(RoomMode::Story);
+  party.Start();
+  party[3].Signal(SIGSTOP);
+  party.Host().Await("toasted 210258 3");
+  party.Host().Befall(Fate::TakeExit, party.Host());
+  for (int number : {1, 2}) party[number].Await("level", "102");
+  party[3].Signal(SIGCONT);
+  party[3].Await("asks 870061");
+  party[3].Tap("okBtn", "home");
+  for (int number : {1, 2}) party.Fell(party[number]);
+  for (int number : {1, 2}) party[number].Tap("closeBtn", "home");
+  HuntABoss(party, false);
+  party.ExpectAllQuitWell();
+}
+
 TEST(Together, AGapInTheWifiCostsAGuestNothing) {
   if (!InOwnNetwork()) return;
   Party party(Road::Nearby, 2);
@@ -519,6 +613,31 @@ TEST(Together, DISABLED_NorDoLongGaps) {
     party[2].Tap("homeBtn", "home");
   }
   party.ExpectAllQuitWell();
+}
+
+TEST(Together, DISABLED_WhoeverIsLostTheOthersGoOn) {
+  if (!InOwnNetwork()) return;
+  for (uint32_t mode : {RoomMode::Chicken, RoomMode::BattleBoss, RoomMode::Story})
+    for (Loss loss : {Loss::Leaves, Loss::IsKilled, Loss::IsOffTheAir, Loss::Sleeps}) {
+      Party party(Road::Nearby, 3);
+      GoOnWithout(party, 3, loss, mode);
+      party.Gather(RoomMode::BattleBoss);
+      party.Start();
+    }
+  for (Loss loss : {Loss::IsOffTheAir, Loss::Sleeps}) {
+    Party party(Road::Nearby, 3);
+    party.Gather(RoomMode::Story);
+    party.Start();
+    Befall(loss, party.Host());
+    for (int number : {2, 3}) {
+      EXPECT_TRUE(Eventually([&] { return party[number].Ask("asks 210255") == "1"; }, 140));
+      party[number].Tap("okBtn", "home");
+    }
+    if (loss == Loss::IsOffTheAir) party.Host().Await("toasted 210258 2");
+    party.Lose(1);
+    party.Gather(RoomMode::BattleBoss);
+    party.Start();
+  }
 }
 
 // Measured in real time, so only a quiet machine tells.

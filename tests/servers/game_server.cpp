@@ -13,6 +13,7 @@ using namespace GameProtocol;
 
 namespace {
 constexpr size_t mostPlayers = 64, mostReportsKept = 300;
+constexpr uint32_t longestSilence = 30'000, longestStart = 10'000;  // ms; a heartbeat comes every five seconds
 constexpr int mostInputsInFrame = 400, mostDatagramsInTurn = 1000;
 
 template <class Take>
@@ -60,16 +61,18 @@ void GameServer::AnswerProbes() {
 void GameServer::ServeLinks() {
   if (auto link = listener.Accept(Socket::noWait, Socket::noWait); link && players.size() < mostPlayers) {
     link->SetBuffers(mostUnreadBytes);
-    players.push_back({link});
+    players.push_back({link, KcpChannel::Now()});
     auto isStranger = [](const Player& player) { return player.Id() == 0; };
     if (std::ranges::count_if(players, isStranger) > mostStrangers)
       std::ranges::find_if(players, isStranger)->link->Close();
   }
   players.remove_if([&](Player& player) {
     try {
+      size_t unread = player.buffer.size();
       bool isOpen = player.link->Read(player.buffer, 65536, Socket::noWait);
+      if (player.buffer.size() > unread) player.lastHeard = KcpChannel::Now();
       while (auto message = NetworkHelper::TakePacket(player.buffer)) Handle(player, *message);
-      if (isOpen) return false;
+      if (isOpen && KcpChannel::Now() - player.lastHeard < longestSilence) return false;
     } catch (const SocketError&) {
     }
     LogOut(player);
@@ -78,6 +81,8 @@ void GameServer::ServeLinks() {
 }
 
 void GameServer::ServeChannels() {
+  for (Player& player : players)
+    if (player.channel && channels.at(*player.channel).IsClosed()) Leave(player);
   std::erase_if(channels, [](auto& entry) { return entry.second.IsClosed(); });
   ReceiveWaiting(battleSocket, [&](const Datagram& datagram) {
     auto onData = [this, source = datagram.source](std::string_view data) {
@@ -94,16 +99,22 @@ void GameServer::ServeChannels() {
   });
 }
 
-// It starts when every member's channel stands.
-void GameServer::RunBattle(Table& room) {
-  if (room.info.room_status() == RoomStatus::Ready &&
-      std::ranges::all_of(Members(room), [](Player* member) { return member->channel.has_value(); })) {
-    room.info.set_room_status(RoomStatus::Running);
-    room.nextFrameAt = KcpChannel::Now();
-    RoomStartGameNotify notice;
-    *notice.mutable_room_info() = room.info;
-    TellRoom(room, MsgId::RoomStartGameNotify, notice);
+// As soon as every member's channel stands. Whoever sleeps has left by then.
+void GameServer::StartBattle(Table& room) {
+  for (Player* member : Members(room)) {
+    if (member->channel) continue;
+    if (int32_t(KcpChannel::Now() - room.startBy) > 0) Leave(*member);
+    return;
   }
+  room.info.set_room_status(RoomStatus::Running);
+  room.nextFrameAt = KcpChannel::Now();
+  RoomStartGameNotify notice;
+  *notice.mutable_room_info() = room.info;
+  TellRoom(room, MsgId::RoomStartGameNotify, notice);
+}
+
+void GameServer::RunBattle(Table& room) {
+  if (room.info.room_status() == RoomStatus::Ready) StartBattle(room);
   if (room.info.room_status() != RoomStatus::Running || int32_t(KcpChannel::Now() - room.nextFrameAt) < 0) return;
   room.nextFrameAt += FRAME_INTERVAL_MS;
   room.frame.set_frame_id(room.frame.frame_id() + 1);
@@ -151,6 +162,8 @@ void GameServer::HandleAsHost(Table& room, const OnlineMessage& message) {
     if (auto request = Decode<RoomSetPublicReq>(message.body)) room.info.set_is_public(request->is_public());
   } else if (message.msgId == MsgId::RoomStartGameReq) {
     room.info.set_room_status(RoomStatus::Ready);
+    room.startBy = KcpChannel::Now() + longestStart;
+    for (Player* member : Members(room)) member->channel.reset();
     TellRoom(room, MsgId::RoomReadyNotify, RoomReadyNotify());
   } else if (message.msgId == MsgId::RoomKickPlayerReq) {
     auto request = Decode<RoomKickPlayerReq>(message.body);

@@ -14,6 +14,7 @@ class GameServer {
  private:
   struct Player {
     std::shared_ptr<TcpLink> link;
+    uint32_t lastHeard;  // ms, like all times here
     std::string buffer;
     GameProtocol::PlayerShortInfo info;  // with an id once he has logged in
     int32_t roomId = 0;
@@ -22,7 +23,7 @@ class GameServer {
   };
   struct Table {
     GameOldProto::RoomInfo info;
-    uint32_t nextFrameAt = 0;
+    uint32_t startBy = 0, nextFrameAt = 0;
     GameProtocol::FrameInfo frame;                         // being gathered
     std::map<int32_t, std::vector<int32_t>> firstReports;  // by frame
   };
@@ -31,6 +32,7 @@ class GameServer {
   void AnswerProbes();
   void ServeLinks();
   void ServeChannels();
+  void StartBattle(Table& room);
   void RunBattle(Table& room);
 
   void Handle(Player& player, const OnlineMessage& message);
