@@ -63,7 +63,9 @@ void HandleEvents() {
   }
 }
 
-void FitWindow() {
+// The platform doesn't tell of every change of the display, and asking it in every picture would cost time.
+void FitWindow(const AppOptions& options) {
+  if (!options.offscreen && Time::frameCount % picturesPerSecond == 0) FitWindowIntoDisplay();
   if (Input::KeyDown(Key::F11)) {
     bool full = SDL_GetWindowFlags(MainWindow()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
     SDL_SetWindowFullscreen(MainWindow(), full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
@@ -190,7 +192,7 @@ int RunApp(const AppOptions& options, const std::string& title, const std::funct
     Input::BeginFrame();
     HandleEvents();
     script.Play(Time::frameCount + 1);
-    FitWindow();
+    FitWindow(options);
     // Offscreen nobody watches: pictures follow at once, each worth its sixtieth of a second.
     double passed = SecondsSinceLastCall();
     const bool isPainted = IsPaintingDue(options);

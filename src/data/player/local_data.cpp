@@ -68,10 +68,10 @@ void LocalData::ReplaceProfile(const UserData& profile) {
 
 void LocalData::DeleteAll() {
   std::error_code ignored;
-  for (auto& file : std::filesystem::directory_iterator(PersistentFolder(), ignored)) {
-    std::string name = file.path().stem();  // also of what was set aside
+  for (const std::string& file : FileUtils::Names()) {
+    std::string name = std::filesystem::path(file).stem();  // also of what was set aside
     bool isSave = name.starts_with("Account_") && (name.ends_with("_u") || name.ends_with("_b"));
-    if (isSave || name == "device") std::filesystem::remove(file, ignored);
+    if (isSave || name == "device") std::filesystem::remove(PersistentFolder() + file, ignored);
   }
   Preferences::DeleteAll();
   Preferences::Save();

@@ -16,6 +16,7 @@ SDL_Window* mainWindow = nullptr;
 SDL_GLContext graphicsContext = nullptr;
 
 bool swapWaits = false;  // for the display
+SDL_Rect fittedRoom;     // on the display, when the window was last fitted
 
 bool RefuseWindow(const char* what) {
   LogError(std::string(what) + " (" + SDL_GetError() +
@@ -55,6 +56,7 @@ bool OpenWindow(const std::string& title, int width, int height) {
   graphicsContext = SDL_GL_CreateContext(mainWindow);
   if (!graphicsContext) return RefuseWindow("OpenGL ES 2 is missing");
   swapWaits = SDL_GL_SetSwapInterval(1) == 0;
+  fittedRoom = {};
   SDL_StopTextInput();  // the platform begins with it, and an input method would keep every key from the game
   return true;
 }
@@ -62,7 +64,10 @@ bool OpenWindow(const std::string& title, int width, int height) {
 void FitWindowIntoDisplay() {
   SDL_Rect room;
   int top = 0, left = 0, bottom = 0, right = 0, width, height;
+  if (SDL_GetWindowFlags(mainWindow) & SDL_WINDOW_FULLSCREEN) return;
   if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(mainWindow), &room) != 0) return;
+  if (SDL_RectEquals(&room, &fittedRoom)) return;
+  fittedRoom = room;
   SDL_PumpEvents();  // by one of them the platform learns of the frame
   SDL_GetWindowBordersSize(mainWindow, &top, &left, &bottom, &right);
   SDL_GetWindowSize(mainWindow, &width, &height);

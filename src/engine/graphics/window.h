@@ -9,7 +9,8 @@ struct SDL_Window;
 
 // False when there is nothing to draw on; the log then says why in one line.
 bool OpenWindow(const std::string& title, int width, int height);
-void FitWindowIntoDisplay();  // with its frame, beside what panels take
+// With its frame, beside what panels take. Does nothing until the display changes: a player may want his window larger.
+void FitWindowIntoDisplay();
 void CloseWindow();
 SDL_Window* MainWindow();
 

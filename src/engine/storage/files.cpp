@@ -1,6 +1,7 @@
 #include "engine/storage/files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -15,10 +16,17 @@ constexpr const char* hexDigits = "0123456789abcdef";
 constexpr const char* unfinishedMark = ".new-";  // and letters by chance
 constexpr const char* nowhere = "/dev/null";     // a folder in which nothing is ever found or made
 
+// Services and containers start programs without HOME.
+std::string Home() {
+  if (const char* home = std::getenv("HOME"); home && *home) return home;
+  const passwd* user = getpwuid(getuid());
+  return user ? user->pw_dir : nowhere;
+}
+
 std::string& Persistent() {
   static std::string folder = [] {
-    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    return (data && *data ? data : std::string(home ? home : nowhere) + "/.local/share") + "/three-elements/";
+    const char* data = std::getenv("XDG_DATA_HOME");
+    return (data && *data == '/' ? data : Home() + "/.local/share") + "/three-elements/";
   }();
   return folder;
 }
@@ -141,13 +149,23 @@ bool FileUtils::HasRoomFor(const std::string& bytes) {
   return Succeeds([&] { WithFreshFile(Persistent() + "room", bytes, unlink); });
 }
 
+std::vector<std::string> FileUtils::Names() {
+  std::vector<std::string> names;
+  std::error_code ignored;
+  std::filesystem::directory_iterator file(Persistent(), ignored);
+  for (; file != end(file); file.increment(ignored)) names.push_back(file->path().filename());
+  return names;
+}
+
 void FileUtils::RemoveUnfinished() {
   constexpr std::chrono::minutes longestWrite(10);
   auto stale = std::filesystem::file_time_type::clock::now() - longestWrite;
   std::error_code ignored;
-  for (auto& file : std::filesystem::directory_iterator(Persistent(), ignored))
-    if (file.path().extension().string().starts_with(unfinishedMark) && file.last_write_time(ignored) < stale)
-      std::filesystem::remove(file, ignored);
+  for (const std::string& name : Names()) {
+    std::filesystem::path file = Persistent() + name;
+    if (file.extension().string().starts_with(unfinishedMark) && last_write_time(file, ignored) < stale)
+      remove(file, ignored);
+  }
 }
 
 void FileUtils::KeepCopy(const std::string& path, const std::string& ending) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 struct FileUtils {
   // The whole content of a file, or none when there is no such file. Throws when there is one that can't be read.
@@ -12,6 +13,7 @@ struct FileUtils {
   static bool SaveData(const std::string& bytes, const std::string& path);
   static bool SaveWhole(const std::string& bytes, const std::string& full);  // the same in any folder
   static bool HasRoomFor(const std::string& bytes);                          // tries it, and changes nothing
+  static std::vector<std::string> Names();                                   // of all files there that can be listed
   // What a game left half written when it was killed.
   static void RemoveUnfinished();
 

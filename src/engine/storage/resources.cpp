@@ -22,13 +22,13 @@ void SetResourceFolder(const std::string& folder) { Folder() = folder.ends_with(
 const std::string& ResourceFolder() { return Folder(); }
 
 std::optional<std::string> ReadFile(const std::string& path) {
-  if (!std::filesystem::is_regular_file(path)) return std::nullopt;  // a folder opens too
-  std::ifstream file(path, std::ios::binary | std::ios::ate);
-  if (!file) return std::nullopt;
-  std::string bytes(size_t(file.tellg()), '\0');
-  file.seekg(0);
-  file.read(bytes.data(), std::streamsize(bytes.size()));
-  return bytes;
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;  // a folder opens too
+  uintmax_t size = std::filesystem::file_size(path, error);
+  std::ifstream file(path, std::ios::binary);
+  if (error || !file) return std::nullopt;
+  std::string bytes(size, '\0');
+  return file.read(bytes.data(), std::streamsize(size)) ? std::optional(bytes) : std::nullopt;
 }
 
 std::optional<std::string> ReadResource(const std::string& path) { return ReadFile(Folder() + path); }

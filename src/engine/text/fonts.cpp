@@ -31,9 +31,10 @@ int RegionFace() { return region == "ja" ? 0 : region == "ko" ? 1 : region == "z
 
 std::string FindFont(const std::string& file) {
   std::string own = ResourceFolder() + "Fonts/" + file;
-  if (std::filesystem::exists(own)) return own;
+  std::error_code ignored;
+  if (std::filesystem::exists(own, ignored)) return own;
   for (std::string folder : fontFolders)
-    if (std::filesystem::exists(folder + file)) return folder + file;
+    if (std::filesystem::exists(folder + file, ignored)) return folder + file;
   return "";
 }
 

@@ -57,9 +57,8 @@ std::optional<std::string> NickNameOf(const std::string& account) {
 // bring his own later.
 std::string AccountWithProfile(const std::string& own) {
   std::vector<std::string> others;
-  std::error_code ignored;
-  for (auto& file : std::filesystem::directory_iterator(PersistentFolder(), ignored)) {
-    std::string name = file.path().filename(), account = name.substr(0, name.rfind('_'));
+  for (const std::string& name : FileUtils::Names()) {
+    std::string account = name.substr(0, name.rfind('_'));
     bool isProfile = name.ends_with("_u"), isNameless = isProfile && NickNameOf(account) == "";
     if (account == own && !isNameless) return own;
     if (account.starts_with(RemoteData::devicePrefix) && isProfile && !isNameless) others.push_back(account);
