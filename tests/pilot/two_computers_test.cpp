@@ -115,7 +115,7 @@ class TwoComputers : public Restarts {
   std::map<std::string, std::optional<std::string>> agreedOn;
   int conflicts = 0;
 
-  static constexpr const char *otherComputer = "870110", *damagedRun = "870105", *damagedProfile = "870031";
+  static constexpr const char *otherComputer = "870110", *runAlone = "870106", *damagedProfile = "870031";
 };
 }  // namespace
 
@@ -228,7 +228,7 @@ TEST_F(TwoComputers, ARunWithoutItsProfileIsKept) {
     Bring(run);
     if (isDamaged) Bring({{Only("_u", home).begin()->first, "no profile"}});
     Open();
-    EXPECT_TRUE(IsTold(isDamaged ? damagedProfile : damagedRun));
+    EXPECT_TRUE(IsTold(isDamaged ? damagedProfile : runAlone));
     Gain(101);
     LocalData::SaveBattleData();
     EXPECT_TRUE(Holds(run));

@@ -54,7 +54,7 @@ inline const std::map<std::string, Example> examples = {
       0.3f,
       {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
-    {"SaveNoticeView", {[] { return Parameters{"870110"}; }}},
+    {"SaveNoticeView", {[] { return Parameters{"870106"}; }}},
     {"ShopView",
      {NoParameters,
       0.3f,

@@ -134,6 +134,8 @@ List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   KeepWeapons(profile, run, leftBehind);
   KeepPackages(profile, run, leftBehind);
   KeepRecipes(profile, run);
+  KeepLockedAccessorys(*profile.mutable_resting(), run.resting());
+  KeepRecipes(*profile.mutable_resting(), run.resting());
   profile.set_isdead(false);
   LocalData::NewBattleData(Pass);
   return leftBehind;

@@ -1,57 +1,18 @@
 #include "data/player/profile_checks.h"
 
 #include "actors/run/game_util.h"
-#include "actors/run/run_flow.h"
 #include "data/player/local_data.h"
 #include "data/player/new_profile.h"
 #include "data/player/nick_name.h"
-#include "data/player/profile_lists.h"
+#include "data/player/other_versions.h"
 #include "data/tables/cells.h"
-#include "data/tables/tables.h"
 #include "data/tables/tuning.h"
-#include "engine/extension.h"
 
 namespace {
-using GameOldProto::BattleData;
-using GameOldProto::UserData;
+using namespace GameOldProto;
 using HeroEntry = UserData::ActorsEntry;
 
 constexpr int equipSlotCount = 5, unlockSlotCount = 2, mostAttributes = 2;
-
-template <class List, class Test>
-void RemoveWhere(List* list, Test test) {
-  list->erase(std::remove_if(list->begin(), list->end(), test), list->end());
-}
-
-// Keeps the first of each id that is known.
-template <class List, class IdOf, class IsKnown>
-void KeepKnown(List* list, IdOf idOf, IsKnown isKnown) {
-  std::set<uint32_t> seen;
-  RemoveWhere(list, [&](const auto& entry) {
-    uint32_t id = std::invoke(idOf, entry);
-    return !isKnown(id) || !seen.insert(id).second;
-  });
-}
-
-template <class List, class IdOf>
-void KeepFirst(List* list, IdOf idOf) {
-  KeepKnown(list, idOf, [](uint32_t) { return true; });
-}
-
-template <class CFG>
-bool HasRow(uint32_t id) {
-  return CFG::items.ContainsKey(id);
-}
-// Of things in several stacks all count.
-template <class CFG, class List, class IdOf = std::identity>
-void DropOthers(List* list, IdOf idOf = {}) {
-  RemoveWhere(list, [&](const auto& entry) { return !HasRow<CFG>(std::invoke(idOf, entry)); });
-}
-bool IsAccessory(uint32_t id) { return AccessoryCFG::items.ContainsKey(TableKey(id, 0)); }
-template <uint32_t type>
-bool IsItemOfType(uint32_t id) {
-  return HasRow<ItemCFG>(id) && ItemCFG::items[id].Type == type;
-}
 
 // As in any map, a repeated key keeps its first place and its last value.
 void MergeRepeatedHeroes(UserData& profile) {
@@ -62,7 +23,7 @@ void MergeRepeatedHeroes(UserData& profile) {
 }
 
 bool IsWholeHero(const UserData& profile, const HeroEntry& entry) {
-  auto weapon = Find(profile.weapons(), &GameOldProto::Weapon::actorid, entry.key());
+  auto weapon = Find(profile.weapons(), &Weapon::actorid, entry.key());
   return entry.value().actorid() == entry.key() && entry.value().equipslot_size() >= equipSlotCount && weapon &&
          !weapon->elements().empty();
 }
@@ -82,30 +43,38 @@ bool ChooseKnownHero(UserData& profile) {
   return known != profile.actors().end();
 }
 
-void DropUnknownOfHero(GameOldProto::Actor& hero) {
+void LetUnknownRest(Actor& hero, Actor& resting) {
   const DressVo* dress = DressCFG::items.Find(hero.dressid());
-  if (!dress || dress->ActorId != hero.actorid()) hero.set_dressid(LocalData::FirstDress(hero.actorid()));
-  while (hero.equipslot_size() > equipSlotCount) hero.mutable_equipslot()->RemoveLast();
-  for (int i = 0; i < hero.equipslot_size(); i++) {
-    GameOldProto::EquipSlot& slot = *hero.mutable_equipslot(i);
-    slot.set_slot(uint32_t(i));
-    if (!IsAccessory(slot.itemid())) slot.set_itemid(0);
+  if (!dress || dress->ActorId != hero.actorid()) {
+    resting.set_dressid(hero.dressid());
+    hero.set_dressid(LocalData::FirstDress(hero.actorid()));
   }
-  if (!hero.has_actortalent()) return;
-  RemoveWhere(hero.mutable_actortalent()->mutable_talents(), [](const GameOldProto::Talent& talent) {
-    return !RowAtLevel<TalentTreeCFG>(talent.talentid(), talent.talentlevel());
-  });
+  for (int i = 0; i < hero.equipslot_size(); i++) {
+    EquipSlot& slot = *hero.mutable_equipslot(i);
+    slot.set_slot(uint32_t(i));
+    if (i >= equipSlotCount || slot.itemid() == 0 || IsAccessory(slot.itemid())) continue;
+    *resting.add_equipslot() = slot;
+    slot.set_itemid(0);
+  }
+  LetOthersRest(hero.mutable_equipslot(), resting.mutable_equipslot(),
+                [](const EquipSlot& slot) { return slot.slot() < equipSlotCount; });
 }
 
-bool IsElement(uint32_t element) { return element >= 1 && element <= 6; }
-
-bool IsUnknownWeapon(const GameOldProto::Weapon& weapon) {
-  return !HasRow<WeaponCFG>(weapon.weaponid()) || weapon.elements_size() > GameUtil::mostElements ||
-         !std::ranges::all_of(weapon.elements(), IsElement);
+// What he has put on since then stays.
+void WearAgain(Actor& hero, const Actor& resting) {
+  if (resting.dressid() != 0 && hero.dressid() == LocalData::FirstDress(hero.actorid()))
+    hero.set_dressid(resting.dressid());
+  for (EquipSlot slot : resting.equipslot()) {
+    if (Find(hero.equipslot(), &EquipSlot::itemid, slot.itemid())) slot.set_itemid(0);
+    EquipSlot* here = Find(hero.mutable_equipslot(), &EquipSlot::slot, slot.slot());
+    if (!here) *hero.add_equipslot() = slot;
+    else if (here->itemid() == 0) here->set_itemid(slot.itemid());
+  }
 }
 
-void DropExtraAttributes(GameOldProto::Weapon& weapon) {
-  while (weapon.attrs_size() > mostAttributes) weapon.mutable_attrs()->RemoveLast();
+bool IsKnownWeapon(const Weapon& weapon) {
+  return HasRow<WeaponCFG>(weapon.weaponid()) && weapon.elements_size() <= GameUtil::mostElements &&
+         std::ranges::all_of(weapon.elements(), IsElement);
 }
 
 uint32_t StrongestAttribute(uint32_t type) {
@@ -115,132 +84,145 @@ uint32_t StrongestAttribute(uint32_t type) {
   return most;
 }
 
-void WeakenAttributes(GameOldProto::Weapon& weapon) {
+void WeakenAttributes(Weapon& weapon) {
   for (auto& attribute : *weapon.mutable_attrs())
     attribute.set_value(std::min(attribute.value(), StrongestAttribute(attribute.key())));
 }
 
-// No hero stands there with empty hands.
-void DropUnknownWeapons(UserData& profile) {
-  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
-    if (weapon.actorid() != 0 && IsUnknownWeapon(weapon)) weapon = LocalData::FirstWeapon(weapon.actorid());
-  RemoveWhere(profile.mutable_weapons(), IsUnknownWeapon);
-  for (auto* weapons : {profile.mutable_weapons(), profile.mutable_randomweapons()})
-    Extension::Foreach(*weapons, DropExtraAttributes);
+// Each hero carries one at most.
+void PutDownOtherWeapons(UserData& profile) {
+  std::set<uint32_t> armed;
+  for (Weapon& weapon : *profile.mutable_weapons()) {
+    bool hasCarrier = Find(profile.actors(), &HeroEntry::key, weapon.actorid());
+    if (!hasCarrier || !armed.insert(weapon.actorid()).second) weapon.set_actorid(0);
+  }
+}
+
+void LetUnknownWeaponsRest(UserData& profile, UserData& resting) {
   // Draws, parcels and the shop fill a bag beyond its size.
   int placesInBag = ParameterInt(Tuning::WeaponDrawerSize) * 10;
-  std::set<uint32_t> armed;
-  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
-    if (!Find(profile.actors(), &HeroEntry::key, weapon.actorid()) || !armed.insert(weapon.actorid()).second)
-      weapon.set_actorid(0);
-  RemoveWhere(profile.mutable_weapons(), [&](auto& weapon) { return weapon.actorid() == 0 && placesInBag-- <= 0; });
-  if (profile.randomweapons_size() != 3 || std::ranges::any_of(profile.randomweapons(), IsUnknownWeapon))
+  LetOthersRest(profile.mutable_weapons(), resting.mutable_weapons(), [&](const Weapon& weapon) {
+    if (weapon.actorid() == 0) return IsKnownWeapon(weapon) && placesInBag-- > 0;
+    return IsKnownWeapon(weapon) && Find(profile.actors(), &HeroEntry::key, weapon.actorid());
+  });
+  // No hero stands there with empty hands.
+  for (const HeroEntry& hero : profile.actors())
+    if (!Find(profile.weapons(), &Weapon::actorid, hero.key()))
+      *profile.add_weapons() = LocalData::FirstWeapon(hero.key());
+  if (profile.randomweapons_size() != 3 || !std::ranges::all_of(profile.randomweapons(), IsKnownWeapon))
     profile.clear_randomweapons();
 }
 
-void DropUnknownAccessories(UserData& profile) {
-  while (profile.unlockingitems_size() > unlockSlotCount) {
-    profile.add_lockitems(profile.unlockingitems().rbegin()->itemid());
-    profile.mutable_unlockingitems()->RemoveLast();
-  }
-  KeepKnown(profile.mutable_lockitems(), std::identity(), IsAccessory);
-  KeepKnown(profile.mutable_unlockitems(), std::identity(), IsAccessory);
+// He takes it up again, unless he has chosen another one since then.
+bool TakesUpAgain(UserData& profile, Weapon& resting) {
+  Weapon* carried = resting.actorid() ? Find(profile.mutable_weapons(), &Weapon::actorid, resting.actorid()) : nullptr;
+  if (!carried) return false;
+  bool isStandIn = carried->SerializeAsString() == LocalData::FirstWeapon(resting.actorid()).SerializeAsString();
+  if (isStandIn) *carried = resting;
+  else resting.set_actorid(0);
+  return isStandIn;
+}
+
+// One that is being unlocked waits among the locked ones when it isn't known, or has no place here.
+void LetUnknownAccessoriesRest(UserData& profile, UserData& resting) {
   for (int i = 0; i < profile.unlockingitems_size(); i++) {
-    GameOldProto::UnlockItem& slot = *profile.mutable_unlockingitems(i);
+    UnlockItem& slot = *profile.mutable_unlockingitems(i);
     slot.set_slot(uint32_t(i));
-    if (!IsAccessory(slot.itemid())) slot.set_itemid(0);
+    if (slot.itemid() == 0 || (i < unlockSlotCount && IsAccessory(slot.itemid()))) continue;
+    profile.add_lockitems(slot.itemid());
+    slot.set_itemid(0);
   }
-  auto& levels = *profile.mutable_accessorylevelinfo();
-  for (auto level = levels.begin(); level != levels.end();)
-    level = IsAccessory(level->first) ? ++level : levels.erase(level);
+  while (profile.unlockingitems_size() > unlockSlotCount) profile.mutable_unlockingitems()->RemoveLast();
+  LetOthersRest(profile.mutable_lockitems(), resting.mutable_lockitems(), IsAccessory);
+  LetOthersRest(profile.mutable_unlockitems(), resting.mutable_unlockitems(), IsAccessory);
 }
 
-void DropUnknownItems(UserData& profile) {
-  KeepKnown(profile.mutable_worldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
-  KeepKnown(profile.mutable_usedworldkeys(), std::identity(), IsItemOfType<ItemType::Key>);
-  KeepKnown(profile.mutable_dresses(), std::identity(), HasRow<DressCFG>);
-  KeepKnown(profile.mutable_skillrecipes(), &GameOldProto::SkillRecipe::id, HasRow<SkillRecipeCFG>);
-  DropOthers<ItemCFG>(profile.mutable_iteminfos(), &GameOldProto::ItemInfo::itemid);
-  for (auto& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
-  KeepFirst(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot);
-  // An open place stays his, and with it the parcel there.
-  RemoveWhere(profile.mutable_packagelist(),
-              [](auto& place) { return !place.isopen() && !HasRow<ChestSlotCFG>(place.slot()); });
-  for (auto& slot : *profile.mutable_packagelist())
-    if (!IsItemOfType<ItemType::Package>(slot.itemid()) && !IsItemOfType<ItemType::Package2>(slot.itemid()))
-      slot.set_itemid(0);
-  if (!HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) profile.set_rewardoffertaskid(0);
+template <uint32_t... types>
+bool IsItemOfType(uint32_t id) {
+  const ItemVo* item = ItemCFG::items.Find(id);
+  return item && ((item->Type == types) || ...);
 }
 
-void DropUnknown(UserData& profile) {
-  for (HeroEntry& entry : *profile.mutable_actors()) DropUnknownOfHero(*entry.mutable_value());
-  DropUnknownWeapons(profile);
-  DropUnknownAccessories(profile);
-  DropUnknownItems(profile);
-  profile.set_nickname(CleanNickName(profile.nickname()));
+// An open place stays his, and with it the parcel there.
+bool IsKnownPlace(const PackageSlot& place) {
+  bool isParcelKnown = place.itemid() == 0 || IsItemOfType<ItemType::Package, ItemType::Package2>(place.itemid());
+  return isParcelKnown && (place.isopen() || HasRow<ChestSlotCFG>(place.slot()));
+}
+
+void LetUnknownItemsRest(UserData& profile, UserData& resting) {
+  LetOthersRest(profile.mutable_worldkeys(), resting.mutable_worldkeys(), IsItemOfType<ItemType::Key>);
+  LetOthersRest(profile.mutable_usedworldkeys(), resting.mutable_usedworldkeys(), IsItemOfType<ItemType::Key>);
+  LetOthersRest(profile.mutable_dresses(), resting.mutable_dresses(), HasRow<DressCFG>);
+  LetOthersRest(profile.mutable_skillrecipes(), resting.mutable_skillrecipes(),
+                [](const SkillRecipe& recipe) { return HasRow<SkillRecipeCFG>(recipe.id()); });
+  LetOthersRest(profile.mutable_iteminfos(), resting.mutable_iteminfos(), HasItem);
+  LetOthersRest(profile.mutable_packagelist(), resting.mutable_packagelist(), IsKnownPlace);
+  if (HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) return;
+  resting.set_rewardoffertaskid(profile.rewardoffertaskid());
+  profile.set_rewardoffertaskid(0);
+}
+
+void KeepFirstOfEach(UserData& profile) {
+  for (auto* ids : {profile.mutable_lockitems(), profile.mutable_unlockitems(), profile.mutable_worldkeys(),
+                    profile.mutable_usedworldkeys(), profile.mutable_dresses()})
+    KeepFirst(ids);
+  KeepFirst(profile.mutable_skillrecipes(), &SkillRecipe::id);
+  KeepFirst(profile.mutable_packagelist(), &PackageSlot::slot);
+}
+
+void HoldCounts(UserData& profile) {
+  for (ItemInfo& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
   profile.set_diamond(std::min(profile.diamond(), mostOfAnything));
   profile.set_elementenergy(std::min(profile.elementenergy(), mostOfAnything));
   profile.set_reviveticket(std::min(profile.reviveticket(), mostOfAnything));
   profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt(Tuning::MostParcelPoints)));
 }
-
-void DropUnknown(BattleData& run) {
-  DropOthers<WeaponCFG>(run.mutable_rewardweapons());
-  DropOthers<ItemCFG>(run.mutable_packages());
-  DropOthers<SkillRecipeCFG>(run.mutable_skillrecipes());
-  DropOthers<ItemCFG>(run.mutable_keepsakes(), &GameOldProto::ItemInfo::itemid);
-  for (auto* trinkets : {run.mutable_lockitems(), run.mutable_accessorys()})
-    RemoveWhere(trinkets, std::not_fn(IsAccessory));
-  KeepKnown(run.mutable_elements(), std::identity(), IsElement);
-  while (run.elements_size() > GameUtil::mostElements) run.mutable_elements()->RemoveLast();
-  if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
-}
-
-// Each level but the last one lies in a world of its own.
-void CompleteWorlds(BattleData& run) {
-  std::set<uint32_t> taken;
-  auto isWanted = [&](uint32_t world) {
-    return world != lastWorld && HasRow<WorldCFG>(world) && taken.insert(world).second;
-  };
-  std::vector<uint32_t> order(LevelCFG::items.size() - 1);
-  for (size_t i = 0; i < order.size() && i < size_t(run.worlds_size()); i++)
-    if (isWanted(run.worlds(int(i)))) order[i] = run.worlds(int(i));
-  List<uint32_t> drawn = std::ranges::count(order, 0u) ? BattleUtil::GetRandWorlds() : List<uint32_t>();
-  for (uint32_t world : drawn)
-    if (auto gap = std::ranges::find(order, 0u); gap != order.end() && isWanted(world)) *gap = world;
-  run.mutable_worlds()->Assign(order.begin(), order.end());
-}
 }  // namespace
 
 bool AdmitProfile(UserData& profile) {
   MergeRepeatedHeroes(profile);
-  RemoveWhere(profile.mutable_actors(), [](const HeroEntry& entry) { return !HasRow<PlayerCFG>(entry.key()); });
+  PutDownOtherWeapons(profile);
+  UserData& resting = *profile.mutable_resting();
+  LetOthersRest(profile.mutable_actors(), resting.mutable_actors(),
+                [](const HeroEntry& hero) { return HasRow<PlayerCFG>(hero.key()); });
   if (!IsWhole(profile) || !ChooseKnownHero(profile)) return false;
-  DropUnknown(profile);
+  KeepFirstOfEach(profile);
+  LetUnknownWeaponsRest(profile, resting);
+  LetUnknownAccessoriesRest(profile, resting);
+  LetUnknownItemsRest(profile, resting);
+  for (HeroEntry& hero : *profile.mutable_actors()) {
+    HeroEntry& part = *resting.add_actors();
+    part.set_key(hero.key());
+    LetUnknownRest(*hero.mutable_value(), *part.mutable_value());
+  }
+  profile.set_nickname(CleanNickName(profile.nickname()));
+  HoldCounts(profile);
   return true;
 }
 
-// A file without worlds is that of a run never begun.
-bool AdmitRun(BattleData& run) {
-  if (run.worlds().empty()) return true;
-  if (run.level() == 0 || run.sublevel() == 0) return false;
-  DropUnknown(run);
-  CompleteWorlds(run);
-  uint32_t levels = uint32_t(LevelCFG::items.size());
-  // A challenge lies in a world of its own choice.
-  bool isPlaceKnown = run.level() <= levels && HasRow<WorldCFG>(run.world());
-  run.set_level(std::min(run.level(), levels));
-  if (!isPlaceKnown) run.set_world(run.level() == levels ? lastWorld : run.worlds(int(run.level()) - 1));
-  return true;
+UserData AsSaved(UserData profile) {
+  UserData resting;
+  resting.Swap(profile.mutable_resting());
+  profile.clear_resting();
+  RemoveWhere(resting.mutable_actors(), [&](const HeroEntry& part) {
+    HeroEntry* hero = Find(profile.mutable_actors(), &HeroEntry::key, part.key());
+    if (hero) WearAgain(*hero->mutable_value(), part.value());
+    return hero != nullptr;
+  });
+  RemoveWhere(resting.mutable_weapons(), [&](Weapon& weapon) { return TakesUpAgain(profile, weapon); });
+  if (profile.rewardoffertaskid() != 0) resting.clear_rewardoffertaskid();
+  profile.MergeFrom(resting);
+  return profile;
 }
 
-void HoldToTables(GameOldProto::PlayerInfo& member) {
-  DropUnknownOfHero(*member.mutable_actor());
+void HoldToTables(PlayerInfo& member) {
+  Actor unknown;
+  LetUnknownRest(*member.mutable_actor(), unknown);
   uint32_t highest = std::max(1u, uint32_t(PlayerLevelCFG::items.size()));
   member.mutable_actor()->set_level(std::clamp(member.actor().level(), 1u, highest));
-  GameOldProto::Weapon& weapon = *member.mutable_weapon();
+  Weapon& weapon = *member.mutable_weapon();
   RemoveWhere(weapon.mutable_elements(), std::not_fn(IsElement));
   while (weapon.elements_size() > GameUtil::mostElements) weapon.mutable_elements()->RemoveLast();
-  DropExtraAttributes(weapon);
+  while (weapon.attrs_size() > mostAttributes) weapon.mutable_attrs()->RemoveLast();
   WeakenAttributes(weapon);
 }

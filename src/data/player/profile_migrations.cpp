@@ -33,6 +33,7 @@ void AddHealingItems(UserData& profile) {
 // Using a cork opens the next place. One that came later opens here, for corks that he had used before.
 void AddParcelPlaces(UserData& profile) {
   for (const ChestSlotVo& row : ChestSlotCFG::items) {
+    if (Find(profile.resting().packagelist(), &GameOldProto::PackageSlot::slot, row.Id)) continue;
     GameOldProto::PackageSlot* slot = Find(profile.mutable_packagelist(), &GameOldProto::PackageSlot::slot, row.Id);
     if (!slot) (slot = profile.add_packagelist())->set_slot(row.Id);
     if (row.Id < 3 || uint32_t(profile.usedworldkeys_size()) >= row.ParaValue) slot->set_isopen(true);

@@ -3,6 +3,7 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "data/player/profile_checks.h"
+#include "data/player/run_checks.h"
 #include "engine/guard.h"
 #include "engine/random.h"
 #include "engine/storage/files.h"
@@ -12,7 +13,8 @@ using GameOldProto::BattleData;
 using GameOldProto::UserData;
 
 namespace {
-constexpr const char *damaged = ".damaged", *asItWas = ".before", *fromOtherComputer = ".other";
+constexpr const char *damaged = ".damaged", *asItWas = ".before", *withoutProfile = ".alone",
+                     *fromOtherComputer = ".other";
 
 struct SaveFile {
   const char* ending;
@@ -42,15 +44,17 @@ std::optional<Message> ReadFrom(SaveFile& file, bool (*admit)(Message&)) {
     file.KeepAs(damaged);
     return std::nullopt;
   }
-  if (!google::protobuf::util::MessageDifferencer::Equals(message, held)) file.KeepAs(asItWas);
+  if (!google::protobuf::util::MessageDifferencer::Equals(AsSaved(message), held)) file.KeepAs(asItWas);
   return message;
 }
 
+// An older version of the game gives its runs no number.
 std::optional<BattleData> RunOf(const UserData& profile, const BattleData& file) {
-  BattleData run = file.savenumber() == profile.runnumber() ? file : file.before();
+  auto isIts = [&](const BattleData& run) { return run.savenumber() == 0 || run.savenumber() == profile.runnumber(); };
+  BattleData run = isIts(file) ? file : file.before();
   run.clear_before();
-  bool isIts = run.savenumber() == profile.runnumber() && !run.worlds().empty() && AdmitRun(run);
-  return isIts ? std::optional(run) : std::nullopt;
+  bool canGoOn = isIts(run) && !run.worlds().empty() && AdmitRun(run);
+  return canGoOn ? std::optional(run) : std::nullopt;
 }
 
 // One that waits in the camp holds nothing yet.
@@ -60,9 +64,10 @@ bool HasBegun(const BattleData& run) { return run.level() + run.sublevel() > 2 |
 bool MakeWay(SaveFile& file) {
   if (file.isUnreadable) return false;
   std::optional<std::string> there;
-  if (std::filesystem::is_regular_file(PersistentFolder() + file.Name()) &&
-      !Guard("saves", [&] { there = FileUtils::LoadData(file.Name()); }))
-    return false;
+  auto look = [&] {
+    if (std::filesystem::is_regular_file(PersistentFolder() + file.Name())) there = FileUtils::LoadData(file.Name());
+  };
+  if (!Guard("saves", look)) return false;
   if (there != file.known) {
     file.known = there;
     file.KeepAs(there ? fromOtherComputer : nullptr);
@@ -96,13 +101,14 @@ SaveFiles::Found SaveFiles::Read() {
   std::optional<BattleData> file = ReadFrom(runFile, AdmitRun);
   if (found.profile && file) found.run = RunOf(*found.profile, *file);
   bool isItsOwn = found.run && found.run->savenumber() == file->savenumber();
-  if (file && !isItsOwn && HasBegun(*file)) runFile.KeepAs(found.run ? asItWas : damaged);
+  if (file && !isItsOwn && HasBegun(*file)) runFile.KeepAs(found.run ? asItWas : withoutProfile);
 
-  notice = profileFile.keptAs == damaged ? SaveNotice::DamagedProfile
-           : runFile.keptAs == damaged   ? SaveNotice::DamagedRun
-                                         : SaveNotice::None;
+  notice = profileFile.keptAs == damaged                       ? SaveNotice::DamagedProfile
+           : runFile.keptAs == damaged                         ? SaveNotice::DamagedRun
+           : runFile.keptAs == withoutProfile && AreReadable() ? SaveNotice::RunAlone
+                                                               : SaveNotice::None;
   hasOtherCome = false;
-  writtenRun = found.run.value_or(BattleData());
+  writtenRun = found.run ? AsSaved(*found.run) : BattleData();
   if (found.profile) writtenRun.set_savenumber(found.profile->runnumber());
   return found;
 }
@@ -112,9 +118,9 @@ bool SaveFiles::AreReadable() { return !profileFile.isUnreadable && !runFile.isU
 bool SaveFiles::Write(const SavedGame& saves) {
   bool mayReplaceRun = MakeWay(runFile);
   if (!MakeWay(profileFile)) return false;
-  BattleData run = mayReplaceRun ? saves.run : writtenRun;
+  BattleData run = mayReplaceRun ? AsSaved(saves.run) : writtenRun;
   if (mayReplaceRun && !WriteRun(run)) return false;
-  UserData profile = saves.profile;
+  UserData profile = AsSaved(saves.profile);
   profile.set_runnumber(run.savenumber());
   if (!Replace(profileFile, profile.SerializeAsString())) return false;
   writtenRun = run;

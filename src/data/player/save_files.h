@@ -5,7 +5,7 @@
 #include "proto/game.pb.h"
 
 // What the player should know about his saves.
-enum class SaveNotice { None, CannotRead, CannotWrite, DamagedProfile, DamagedRun, OtherComputer };
+enum class SaveNotice { None, CannotRead, CannotWrite, DamagedProfile, DamagedRun, RunAlone, OtherComputer };
 
 // What a player finds who comes back.
 struct SavedGame {

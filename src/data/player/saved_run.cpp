@@ -72,5 +72,6 @@ BattleData LocalData::RunningBattle() {
   CopyAll(hero.rewardWeapons, run.mutable_rewardweapons());
   CopyAll(hero.elements, run.mutable_elements());
   for (auto& [itemId, count] : hero.keepsakes) AddItem(run.mutable_keepsakes(), itemId, count);
+  *run.mutable_resting() = battleData->resting();
   return run;
 }

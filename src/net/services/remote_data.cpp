@@ -80,7 +80,7 @@ UserData Parse(const Download& download) {
   return download.bytes && copy.ParseFromString(*download.bytes) ? copy : UserData();
 }
 
-// This game would leave out what it doesn't know, and save the loss.
+// This game could use only a part of it.
 bool IsFromNewerGame(const Download& download) {
   return ParseVersion(Parse(download).copyversion()) > ParseVersion(applicationVersion);
 }
@@ -130,7 +130,7 @@ void Upload(const std::string& accountId, const Download& givenUp) {
   known.erase(0);
   LocalData::userData->set_datasavetime(time);
   LocalData::SaveUserData();
-  UserData copy = *LocalData::userData;
+  UserData copy = AsSaved(*LocalData::userData);
   copy.set_copyversion(applicationVersion);
   WithCloudObject(accountId, [=, bytes = copy.SerializeAsString()](const fs::path& object) -> BackgroundWork::Then {
     Download held = DownloadObject(object);

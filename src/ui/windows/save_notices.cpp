@@ -22,6 +22,8 @@ const char* TextOf(SaveNotice notice) {
       return "870031";
     case SaveNotice::DamagedRun:
       return "870105";
+    case SaveNotice::RunAlone:
+      return "870106";
     case SaveNotice::OtherComputer:
       return "870110";
     case SaveNotice::None:

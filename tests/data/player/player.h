@@ -5,6 +5,7 @@
 #include "actors/hero/actor_player.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/game_data.h"
+#include "core/simulation/lifetimes.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/tables.h"
@@ -55,6 +56,7 @@ inline void FillTables() {
     70001  17    4           1|2|3
     2002   9     -           -
     90005  21    -           -)");
+  FillTable<ItemUseCFG>("Id\n 2002");
   FillTable<ChestConfigCFG>("Id Type Rate ItemID Count\n 1 1 1000 1 1_3\n 2 1 0 1 1_3\n 3 2 1000 40406 -");
   FillTable<ChestSlotCFG>("Id ParaValue\n 0 0\n 1 0\n 2 0\n 3 1\n 4 1");
   FillTable<ShopCFG>("ShopId Type Num Parameter\n 5 1 40 1");
@@ -68,8 +70,7 @@ inline void FillTables() {
 
 // The player quits and starts the game again.
 inline void Restart() {
-  MapManager::currLevelType = LevelType::None;
-  MapManager::levelTypes.Clear();
+  BeginAnew(Lifetime::Battle);
   LocalData::Init();
   ClientData::actorPlayer = Make<ActorPlayer>(nullptr);
   ClientData::actorPlayer->actorData = ClientData::actorData;

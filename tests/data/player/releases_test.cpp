@@ -128,14 +128,13 @@ void NewerRelease(const fs::path& assets) {
   AddRow(assets, "ChestSlot", "6\t7");
 }
 
-template <class List, class IsGone>
-auto Without(List list, IsGone isGone) {
-  list.erase(std::remove_if(list.begin(), list.end(), isGone), list.end());
-  return std::vector(list.begin(), list.end());
+template <class List>
+auto Sorted(const List& list) {
+  return std::multiset(list.begin(), list.end());
 }
 }  // namespace
 
-TEST_F(Releases, WhatBothKnowIsStillThere) {
+TEST_F(Releases, WhoPlaysAnotherOneMeanwhileLosesNothing) {
   ASSERT_NO_FATAL_FAILURE(Start());
   OwnEverything();
   {
@@ -176,15 +175,21 @@ TEST_F(Releases, WhatBothKnowIsStillThere) {
     ASSERT_NO_FATAL_FAILURE(Start());
     EXPECT_EQ(MapManager::currLevel * 10 + MapManager::currSubLevel, 12u);
     const UserData& after = Profile();
-    auto isGone = [](uint32_t id) { return id == goneTrinket || id == goneDress || id == goneCork; };
-    EXPECT_EQ(Without(after.unlockitems(), isGone), Without(before.unlockitems(), isGone));
-    EXPECT_EQ(Without(after.dresses(), isGone), Without(before.dresses(), isGone));
-    EXPECT_EQ(Without(after.usedworldkeys(), isGone), Without(before.usedworldkeys(), isGone));
+    EXPECT_EQ(Sorted(after.unlockitems()), Sorted(before.unlockitems()));
+    EXPECT_EQ(Sorted(after.dresses()), Sorted(before.dresses()));
+    EXPECT_EQ(Sorted(after.worldkeys()), Sorted(before.worldkeys()));
+    EXPECT_EQ(Sorted(after.usedworldkeys()), Sorted(before.usedworldkeys()));
+    EXPECT_EQ(after.skillrecipes_size(), before.skillrecipes_size());
+    EXPECT_EQ(ClientData::GetWeapon(1)->weaponid(), goneWeapon);
+    EXPECT_EQ(ClientData::GetActor(7)->dressid(), goneDress);
+    EXPECT_EQ(ClientData::GetActor(1)->equipslot(0).itemid(), goneTrinket);
+    EXPECT_EQ(Find(after.packagelist(), &PackageSlot::slot, 4)->itemid(), goneParcel);
+    EXPECT_EQ(after.rewardoffertaskid(), goneOrder);
     EXPECT_EQ(after.accessorylevelinfo().at(40101), 5u);
     EXPECT_EQ(after.actors(0).value().actortalent().talents(0).talentlevel(), 10u);
     EXPECT_EQ(after.actors(0).value().actortalent().totaltalentpoint(), 25u);
     EXPECT_EQ(after.diamond(), before.diamond());
-    EXPECT_GE(after.weapons_size(), before.weapons_size() - 5);
+    EXPECT_GE(after.weapons_size(), before.weapons_size());
     EXPECT_GE(after.packagelist_size(), 6);
     EXPECT_EQ(Find(after.packagelist(), &PackageSlot::slot, 5)->itemid(), knownParcel) << "in a place of this release";
     SeeAllMenus();

@@ -131,6 +131,51 @@ TEST_F(Saves, ARunGoesOnAfterARestart) {
   EXPECT_EQ(LocalData::ElementEnergy(), 12u) << "once";
 }
 
+// Each thing that a run holds has a mark of its own here, so that one that is lost on either way shows.
+TEST_F(Saves, AWholeRunIsTheSameAfterARestart) {
+  MapManager::currWorld = 3;
+  MapManager::currLevel = 2;
+  MapManager::currSubLevel = 4;
+  MapManager::worlds = {1, 3, 2};
+  MapManager::currLevelType = LevelType::Elite;
+  MapManager::levelTypes = {LevelType::Puzzle, LevelType::Bonus};
+  MapManager::shownRooms = {"W3_puzzle1"};
+  ActorData& hero = this->hero();
+  uint32_t mark = 100;
+  for (uint32_t* number : {&hero.goldCoin, &hero.currHp, &hero.reviveCount, &hero.reviveByAds, &hero.itemNum,
+                           &hero.itemHpUseNum, &hero.itemMpUseNum, &hero.blackShopCount, &hero.AddAttackByPercent,
+                           &hero.AddMaxHpByPercent, &hero.ElementLevel, &hero.blueCoin})
+    *number = ++mark;
+  hero.surviveTotalTime = 61;
+  hero.itemId = 2002;
+  hero.unlockAccessorys = {40101, 40201};
+  hero.lockAccessorys = {40406};
+  hero.skillRecipes = {8002};
+  hero.packages = {70001, 70001};
+  hero.rewardWeapons = {90005};
+  hero.elements = {2, 5, 6};
+  hero.keepsakes.Set(8, 3);
+  ClientDataUtil::KillMonster(5001);
+  LocalData::battleData->mutable_resting()->add_skillrecipes(8999);  // found in a newer version
+  LocalData::SynBattleData();
+
+  constexpr size_t partsOfARun = 30;
+  const BattleData before = LocalData::RunningBattle();
+  std::vector<const google::protobuf::FieldDescriptor*> parts;
+  before.GetReflection()->ListFields(before, &parts);
+  EXPECT_EQ(parts.size(), partsOfARun) << before.DebugString();
+  Restart();
+  EXPECT_EQ(LocalData::RunningBattle().DebugString(), before.DebugString());
+}
+
+TEST_F(Saves, EachGateCountsOnlyTheKillsSinceTheLastOne) {
+  for (uint32_t gate = 1; gate <= 3; gate++) {
+    ClientDataUtil::KillMonster(5001);
+    LocalData::SynBattleData();
+    EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), gate);
+  }
+}
+
 TEST_F(Saves, ARunGoesOnWithThreeElementsEachOnce) {
   MapManager::currSubLevel = 2;
   hero().elements = {1, 1, 2, 3, 4, 5, 6};
@@ -194,14 +239,17 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(actor.actortalent().remaintalentpoint(), 9u);
   EXPECT_EQ(actor.equipslot(0).itemid(), 0u);
   EXPECT_EQ(actor.equipslot_size(), 5);
+  EXPECT_EQ(actor.dressid(), 1001u);
   EXPECT_TRUE(Contains(profile().lockitems(), 40406));
-  EXPECT_EQ(profile().weapons(0).attrs_size(), 2);
+  EXPECT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 49999u) << "he wears it again where it is known";
+  EXPECT_EQ(Saved().actors(0).value().equipslot(5).itemid(), 40101u);
+  EXPECT_EQ(Saved().actors(0).value().dressid(), 1999u);
   EXPECT_EQ(ClientDataUtil::GetMonsterDieCount(), 290u) << "they open a slot, whoever they were";
   EXPECT_EQ(profile().iteminfos_size(), 4) << "two more stacks of the healing items";
   EXPECT_EQ(FilesAside(), 0u);
   UserData kept;
   ASSERT_TRUE(kept.ParseFromString(FileUtils::LoadData(std::string(profileFile) + ".before1").value()));
-  EXPECT_EQ(kept.actors(0).value().equipslot(0).itemid(), 49999u) << "what is unknown here is kept beside";
+  EXPECT_EQ(kept.unlockingitems(2).itemid(), 40406u) << "what has changed its place is kept beside";
   Restart();
   EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before2")) << "once";
 }
@@ -209,7 +257,7 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
 // The disk takes what this version makes of a file, but no copy of all that stood there.
 TEST_F(Saves, ANewerSaveWithoutRoomForItsCopyIsNotReplaced) {
   ExpectError("Can't write");
-  for (int i = 0; i < 500; i++) profile().add_dresses(90000 + i);
+  for (int i = 0; i < 500; i++) profile().add_unlockingitems()->set_itemid(40406);
   std::string newer = profile().SerializeAsString();
   FileUtils::SaveData(newer, profileFile);
   signal(SIGXFSZ, SIG_IGN);
@@ -226,6 +274,45 @@ TEST_F(Saves, ANewerSaveWithoutRoomForItsCopyIsNotReplaced) {
   LocalData::SaveUserData();
   EXPECT_EQ(FileUtils::LoadData(std::string(profileFile) + ".before1"), newer);
   EXPECT_EQ(Saved().nickname(), "Mara");
+}
+
+TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
+  NetSend::UnlockRole(2);
+  profile().mutable_weapons(0)->set_weaponid(90999);
+  profile().mutable_weapons(1)->set_weaponid(90998);
+  profile().mutable_actors(0)->mutable_value()->mutable_equipslot(0)->set_itemid(49999);
+  profile().set_rewardoffertaskid(999);
+  *profile().add_weapons() = ClientDataUtil::GetRandomWeapon(90005);
+  LocalData::SaveUserData();
+
+  Restart();
+  EXPECT_EQ(hero().weapon->weaponid(), 90004u) << "no hero stands there with empty hands";
+  NetSend::EquipItem(40101, 0);
+  ClientData::GetWeapon(1)->set_actorid(0);
+  Find(profile().mutable_weapons(), &Weapon::weaponid, 90005)->set_actorid(1);
+  LocalData::SaveUserData();
+  const UserData saved = Saved();
+  auto carrierOf = [&](uint32_t weaponId) { return Find(saved.weapons(), &Weapon::weaponid, weaponId)->actorid(); };
+  EXPECT_EQ(saved.actors(0).value().equipslot(0).itemid(), 40101u);
+  EXPECT_EQ(saved.rewardoffertaskid(), 999u);
+  EXPECT_EQ(carrierOf(90005), 1u);
+  EXPECT_EQ(carrierOf(90999), 0u);
+  EXPECT_EQ(carrierOf(90998), 2u) << "which he has left alone";
+}
+
+TEST_F(Saves, ARunOfAnOlderVersionGoesOnWithoutItsNumber) {
+  MapManager::currSubLevel = 2;
+  hero().goldCoin = 77;
+  LocalData::SynBattleData();
+  BattleData run = LocalData::RunningBattle();
+  ASSERT_TRUE(Saved().runnumber() != 0 && run.savenumber() == 0);
+  FileUtils::SaveData(run.SerializeAsString(), runFile);
+  for (int start = 1; start <= 2; start++) {
+    Restart();
+    EXPECT_TRUE(MapManager::currSubLevel == 2 && hero().goldCoin == 77) << "start " << start;
+    EXPECT_EQ(SaveFiles::notice, SaveNotice::None);
+    NetSend::SendNickName("Mara");
+  }
 }
 
 TEST_F(Saves, AChallengeInAnotherWorldIsNoOtherVersion) {
@@ -295,6 +382,22 @@ TEST_F(Saves, AProfileThatCannotBeReadNowIsNeitherDamagedNorSavedOver) {
   std::filesystem::rename(path + ".away", path);
   Restart();
   EXPECT_EQ(profile().nickname(), "Mara");
+}
+
+// The folder as a link that leads to itself: even a look at what lies there fails, for root too.
+TEST_F(Saves, AFolderThatIsLostMeanwhileIsTriedAgain) {
+  for (const char* words : {"Can't make", "Can't open", "saves: "}) ExpectError(words);
+  std::filesystem::rename(folder.path, folder.path + ".away");
+  std::filesystem::create_symlink(folder.path, folder.path);
+  NetSend::SendNickName("Mara");
+  EXPECT_EQ(LocalData::Trouble(), SaveNotice::CannotWrite);
+  LocalData::DeleteAll();
+  NetSend::SendNickName("Mara");
+  std::filesystem::remove(folder.path);
+  std::filesystem::rename(folder.path + ".away", folder.path);
+  LocalData::SaveAgain();
+  EXPECT_EQ(LocalData::Trouble(), SaveNotice::None);
+  EXPECT_EQ(Saved().nickname(), "Mara");
 }
 
 TEST_F(Saves, WhatTheDiskRefusesIsWrittenAgain) {

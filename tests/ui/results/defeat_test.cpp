@@ -5,9 +5,11 @@
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/player/saved_run.h"
 #include "map/level/map_manager.h"
 #include "net/services/ads_manager.h"
 #include "net/services/network_time.h"
+#include "tests/expect_error.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
 #include "ui/results/level_result_view.h"
@@ -173,6 +175,17 @@ TEST_F(Defeat, ClosingTheGameAtTheOfferIsARetreat) {
   }
 }
 
+TEST_F(Defeat, ItsWindowOpensAlsoWhenNothingCanBeSaved) {
+  ExpectError("saves: ");
+  std::string folder = PersistentFolder().substr(0, PersistentFolder().size() - 1);
+  std::filesystem::rename(folder, folder + ".away");
+  std::filesystem::create_symlink(folder, folder);
+  Fall();
+  EXPECT_TRUE(IsOpen(WindowKey::LevelResultView));
+  std::filesystem::remove(folder);
+  std::filesystem::rename(folder + ".away", folder);
+}
+
 TEST_F(Defeat, OnceRevivedHisRunIsNotBookedAtARestart) {
   game.Hero()->actorData->blueCoin = 17;
   Profile().set_reviveticket(1);
@@ -271,6 +284,13 @@ TEST(LevelReward, OffersComeFromDifferentGroupsAndEachOneCanBeTaken) {
   Windows::Open(WindowKey::LevelRewardView);
   LevelRewardView& view = *SceneTree::Find<LevelRewardView>();
   game.Picture();
+  for (const LevelRewardVo& row : LevelRewardCFG::items) {
+    game.Hero()->actorData->currHp = 1;
+    std::string before = LocalData::RunningBattle().DebugString();
+    view.levelRewardItems[0]->SetData(row);
+    view.levelRewardItems[0]->GetReward();
+    EXPECT_NE(LocalData::RunningBattle().DebugString(), before) << row.Id;
+  }
   int frame = GameLogic::gameLogicFrame;
   for (int i = 0; i < 300; i++) {  // long enough to run out of trinkets and flasks
     view.UpdateData();
