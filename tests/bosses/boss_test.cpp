@@ -35,6 +35,56 @@ class BossTest : public testing::Test, public BossRing {
 };
 }  // namespace
 
+// While it lives, only this skill does damage, and none brings a buff that could.
+class OnlyOneHurts {
+ public:
+  explicit OnlyOneHurts(uint32_t id) {
+    for (const SkillVo& row : SkillCFG::items) {
+      kept.push_back(row);
+      auto& changed = const_cast<SkillVo&>(row);
+      changed.Buff = "";
+      if (row.Id != id && !row.BaseDamage.empty()) changed.BaseDamage = "0_0_0";
+    }
+  }
+  ~OnlyOneHurts() {
+    for (const SkillVo& row : kept) const_cast<SkillVo&>(SkillCFG::items[row.Id]) = row;
+  }
+
+ private:
+  std::vector<SkillVo> kept;
+};
+
+// His other blows would hide one that has lost its effect.
+TEST_F(BossTest, EachBlowWoundsByItself) {
+  // Those answer a hit, come with a death or a stay that is broken, or fly past who stands still.
+  const std::set<uint32_t> hardToMeet = {4905, 4915, 7107, 7108, 7902, 8901, 8902, 8903, 9905, 99004, 99009};
+  // At once by half the skill's damage: the room may burn him too.
+  auto isHurt = [&](uint32_t bossId, const SkillVo& skill, int percent, LFloat distance) {
+    Begin(bossId);
+    Wound(percent);
+    bool isStruck = false;
+    uint32_t before = Wounds(), least = uint32_t(BattleUtil::GetDamage(skill.BaseDamage, 0)) / 2;
+    return Comes(60, [&] {
+      LVector2 place = boss->logicPosition + LVector2::down * distance;
+      if (distance > 0 && MapManager::CanPath(place)) Hero()->SetPosition(place);
+      return isStruck |= Wounds() >= std::exchange(before, Wounds()) + least;
+    });
+  };
+  for (const Bout& bout : bouts) {
+    Begin(bout.boss);
+    std::vector<const SkillVo*> blows;
+    for (Ptr<SkillData> skill : Record().skills)
+      if (BattleUtil::GetDamage(skill->BaseDamage, 0) > 0 && !hardToMeet.contains(skill->Id))
+        blows.push_back(skill->skillVo.get());
+    for (const SkillVo* skill : blows) {
+      OnlyOneHurts alone(skill->Id);
+      EXPECT_TRUE(isHurt(bout.boss, *skill, 100, 0) || isHurt(bout.boss, *skill, 60, 0.3_lf) ||
+                  isHurt(bout.boss, *skill, 25, 0.7_lf))
+          << skill->Id;
+    }
+  }
+}
+
 TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
   constexpr uint32_t frozen = 10401;
   for (auto [id, freezes] : {std::pair{4900u, false}, {6900u, false}, {9900u, true}, {8900u, true}}) {

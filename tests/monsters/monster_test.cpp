@@ -379,6 +379,11 @@ TEST_F(SpiritTest, IsNeverLostOffTheField) {
   EXPECT_FALSE(IsAway(spirit) || spirit->actorData->isDizzy);
 }
 
+TEST_F(MonsterTest, AMinionFightsAlsoBeforeItsHenCommands) {
+  pit.Put(5202, 2, 0);
+  EXPECT_TRUE(pit.RunUntil(300, [&] { return pit.HeroWounds() > 0; }));
+}
+
 TEST_F(MonsterTest, TheHenCommandsHerMinionsAlsoWithoutATargetAndInHerPause) {
   Ptr<MonsterCoccoChicken> hen = As<MonsterCoccoChicken>(pit.Put(5201, -4, 2));
   auto minion = As<MonsterSmallChicken>(

@@ -138,6 +138,18 @@ TEST_F(Traps, WaysAndBeamsTurnWithTheRoomAndNestsSwap) {
   }
 }
 
+TEST_F(Traps, WhoLiesInWaitStandsUpBesideWhatWokeHim) {
+  for (const char* tile : {"switchFoes1", "switchFoes5"}) {
+    SCOPED_TRACE(tile);
+    Enter();
+    List<LVector2> cells = Put<SceneTrapNest>(tile)->ListedCells();
+    StepOn(0, 0);
+    ASSERT_GT(Foes(), 0);
+    for (Ptr<ActorBase> foe : CurrentRoom()->allUnits.Get(CampType::Monster))
+      EXPECT_TRUE(cells.Contains(MapManager::GetGrid(foe->logicPosition)));
+  }
+}
+
 TEST_F(Traps, SandAndCurrentsMoveHeroesByTheirOwnSteps) {
   Put("sandLeft");
   Put("currentUp", 3, 0);

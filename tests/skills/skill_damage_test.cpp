@@ -19,6 +19,9 @@ Budget BudgetOf(const SkillVo& row) {
 
 // They shield, heal, hinder or call friends instead.
 const std::set<uint32_t> harmless = {105202, 105203, 105205, 107207};
+const std::set<uint32_t> healing = {102026, 102034, 103124, 103234, 103256, 104202, 104204};
+
+constexpr uint32_t halfHealth = Yard::health / 2;  // the caster's at first
 
 // Uncharged, with a full bar of energy, the mean of some battles; burns and poison count. The foes stand firm.
 int DamageToEach(Yard& yard, const SkillVo& row, int foeCount) {
@@ -27,6 +30,7 @@ int DamageToEach(Yard& yard, const SkillVo& row, int foeCount) {
   uint32_t sum = 0;
   for (uint32_t seed = 1; seed <= seeds; seed++) {
     yard.Open(seed);
+    yard.Hero()->actorData->currHp = halfHealth;
     List<Ptr<ActorMonster>> foes = {yard.Dummy(Yard::DistanceFor(row), 0)};
     for (LVector2 side : Ring(uint32_t(foeCount - 1)))
       foes.Add(yard.Dummy(Yard::DistanceFor(row) + side.x * 1.3_lf, side.y * 1.3_lf));
@@ -63,6 +67,9 @@ TEST(SkillDamage, EachHeroSkillIsNearItsBudget) {
     std::string name = std::to_string(row.Id) + " " + LanguageManager::GetText(row.Name);
     if (prints)
       std::printf("%-28s %6d / %3d %12d / %3d %6d%%\n", name.c_str(), one, budget.one, each, budget.each, percent);
+    uint32_t healthAfter = yard.Hero()->actorData->currHp;
+    EXPECT_TRUE(healing.contains(row.Id) ? healthAfter > halfHealth : healthAfter == halfHealth)
+        << name << " leaves its caster at " << healthAfter;
     EXPECT_TRUE(percent <= 200 && (percent >= 50 || harmless.contains(row.Id))) << name << ": " << percent << " %";
   }
 }

@@ -168,6 +168,9 @@ void Play(Yard& yard, const Trial& trial) {
     EXPECT_TRUE(isReachSeen || !ActsAround(*trial.row)) << "nothing shows how far it reaches";
   }
   EXPECT_EQ(Leftovers(), "");
+  if (caster == yard.Hero() && trial.mishap == Mishap::None) {
+    EXPECT_EQ(Yard::Wounds(caster), 0u) << "it hurts its caster";
+  }
   if (trial.mishap == Mishap::HeldToo) {
     const ActorData& held = *caster->actorData;
     EXPECT_TRUE(held.isDead || (held.isForbid && held.isHidden && held.isImmune)) << "its end has freed him";

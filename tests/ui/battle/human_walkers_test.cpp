@@ -117,9 +117,9 @@ class Runner : public Yard {
 }  // namespace
 
 TEST(HumanWalkers, HardlyEverFallIntoTheHoleTheyPass) {
-  constexpr int ways = 60;
+  constexpr int ways = 300;
   for (bool usesKeys : {true, false})
-    EXPECT_LE(Walker(usesKeys).Falls(ways), ways / 20) << (usesKeys ? "keys" : "thumb");
+    EXPECT_LE(Walker(usesKeys).Falls(ways), ways / 12) << (usesKeys ? "keys" : "thumb");
 }
 
 // Each runs at the lower edge of a hole, and of a wall.

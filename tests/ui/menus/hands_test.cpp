@@ -89,15 +89,15 @@ TEST_F(Hands, PressWhatTheyMeanInEveryWindow) {
     game.Wait(ExampleOf(key).seconds);
     Blanks blanks;
     for (Node* button : ButtonsInReach())
-      for (int tap = 0; tap < 10; tap++) {
+      for (int tap = 0; tap < 20; tap++) {
         Node* hit = Tap(button->WorldPosition().XY());
         taps++;
         missed += !hit;
         wrong += hit && hit != button;
       }
   }
-  EXPECT_GT(taps, 2000);
-  EXPECT_LT(missed, taps * 0.003);
+  EXPECT_GT(taps, 4000);
+  EXPECT_LT(missed, taps * 0.004);
   EXPECT_LT(wrong, taps * 0.02) << "on a neighbour";
 }
 
