@@ -97,7 +97,7 @@ void Pilot::Steer() {
   }
   Vec2 best = now < detourUntil ? detour : wanted;
   for (float along : {0.035f, 0.07f, 0.1f})
-    if (Cell cell = Cell::Under(here + best * along); cell.IsOverHole() && !cell.IsFirm()) {
+    if (Vec2 ahead = here + best * along; Cell::Under(ahead).IsOverHole() && !Cell::Bears(ahead)) {
       best = Unit(Cell::Under(here).Centre() - here);
       break;
     }

@@ -14,6 +14,7 @@
 #include "map/rooms/map_room.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
+#include "scene/traps/movers.h"
 #include "skills/objects/orbiters.h"
 #include "skills/skill_base.h"
 
@@ -84,7 +85,8 @@ void Pilot::Play() {
   if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
   if (record->isDead) return hero->isGhost ? Haunt() : AnswerDeath();
   if (onlyHeals) WalkAwayAndHeal();
-  else if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave())
+  else if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave() &&
+           !Ride())
     doing = "finding nothing to do";
   CatchSpark();
   ShunPoison();
@@ -325,5 +327,16 @@ bool Pilot::Leave() {
   Cell gate = gates[gateChoice % gates.size()];
   if (Cell::Under(here) == gate) wanted = {0, 1};
   else return Approach(&NextLevelDoor::doorList, [gate](Cell cell) { return cell == gate; });
+  return true;
+}
+
+// Where nothing else can be reached he waits for a platform at the brink, and stays on it until there is a way again.
+bool Pilot::Ride() {
+  doing = "riding";
+  Vec2 way{1e9f, 0};
+  for (Ptr<SceneTrapMoveGround> platform : SceneTrapMoveGround::sceneTrapMoveGround)
+    if (Vec2 there = PlaceOf(*platform) - here; Length(there) < Length(way)) way = there;
+  if (way.x == 1e9f) return false;
+  wanted = Unit(way);
   return true;
 }

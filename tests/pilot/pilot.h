@@ -37,6 +37,7 @@ class Pilot {
   bool Gather();
   bool Explore();
   bool Leave();
+  bool Ride();
 
   void WalkAwayAndHeal();
   void CatchSpark();

@@ -25,6 +25,7 @@ bool IsPlainTrap(Ptr<BaseObject> thing) {
 }  // namespace
 
 Cell Cell::Under(Vec2 place) { return {int(place.x / cellWidth), int(place.y / cellWidth)}; }
+bool Cell::Bears(Vec2 place) { return MapManager::CanStandHole({LFloat(place.x), LFloat(place.y)}); }
 Vec2 Cell::Centre() const { return Vec2{float(x) + 0.5f, float(y) + 0.5f} * cellWidth; }
 
 bool Cell::IsFirm() const {

@@ -11,6 +11,7 @@ struct Cell {
   bool operator==(const Cell&) const = default;
 
   static Cell Under(Vec2 place);
+  static bool Bears(Vec2 place);  // for places over a hole, where a platform may be that covers no whole cell
   Vec2 Centre() const;
   bool IsFirm() const;  // he can stand on it now
   bool Hurts() const;
