@@ -38,7 +38,7 @@ float Between(float from, float to) { return std::uniform_real_distribution<floa
 void Populate(std::initializer_list<std::pair<LayerType, int>> counts) {
   chance.seed(5);
   MapManager::Clear();
-  GameLogic::isPause = false;
+  GameLogic::isPause.Clear();
   GameLogic::StartBattle(1);
   auto floor = Make<MapResourceItem>();
   for (int x = -1; x <= arena; x++)

@@ -5,6 +5,7 @@
 #include "data/tables/tables.h"
 #include "engine/bake/baker.h"
 #include "engine/storage/resources.h"
+#include "net/protocol.h"
 
 namespace {
 // All that rules read. Rooms are found by their names in the tables, for those of an older game may lie beside them.

@@ -57,7 +57,7 @@ class Drawing : public testing::Test {
 
 TEST_F(Drawing, TheWindowFitsTheDisplayAndLeavesTheKeysToTheGame) {
   FitWindowIntoDisplay();  // of 1024 x 768
-  EXPECT_EQ(WindowPixels(), Vec2(1024, 750));
+  EXPECT_EQ(WindowPixels(), (Vec2{1024, 750}));
   EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take them";
 }
 

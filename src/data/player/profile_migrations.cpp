@@ -1,6 +1,7 @@
 #include "data/player/profile_migrations.h"
 
 #include "data/player/profile_lists.h"
+#include "data/tables/actor_tables.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/item_tables.h"
 
