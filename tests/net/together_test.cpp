@@ -288,34 +288,36 @@ void Befall(Loss loss, RemotePhone& phone) {
 }
 
 // The others go through the next gate at once, come to their result and begin another battle.
-void GoOnWithout(Party& party, int lost, Loss loss, uint32_t mode) {
+void GoOnWithoutTheThird(Party& party, Loss loss, uint32_t mode) {
   std::printf("mode %u, loss %d\n", mode, int(loss));
   party.Gather(mode);
   party.Start();
-  Befall(loss, party[lost]);
-  std::string farewell = "toasted 210258 " + std::to_string(lost);
+  Befall(loss, party[3]);
   if (mode == RoomMode::Chicken && loss >= Loss::IsOffTheAir) {  // the arena burns before anybody misses him
-    party.Host().Befall(Fate::Fall, party[lost]);
+    party.Host().Befall(Fate::Fall, party[3]);
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   } else if (loss != Loss::Leaves) {
-    EXPECT_TRUE(Eventually([&] { return party.Host().Ask(farewell) == "1"; }, 140));
+    EXPECT_TRUE(Eventually([&] { return party.Host().Ask("toasted 210258 3") == "1"; }, 140));
   }
-  party.Lose(lost);
-  auto start = std::chrono::steady_clock::now();
-  if (mode == RoomMode::Story) {
+  party.Lose(3);
+  if (mode == RoomMode::Chicken) {
+    party.Fell(party[2]);
+    party[1].Await("sees BattleDetailView");
+    party[2].Tap("exitBtn", "sees BattleDetailView");
+    EXPECT_EQ(party[1].Ask("rank") + party[2].Ask("rank"), "12");
+    for (RemotePhone& phone : party.phones) phone.Tap("homeBtn", "home");
+  } else if (mode == RoomMode::BattleBoss) {
+    party.AllFallAndGoHome();
+  } else {
+    auto start = std::chrono::steady_clock::now();
     party.Host().Befall(Fate::TakeExit, party.Host());
     party.AllAwait("level", "102");
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8)) << "they wait for him at the gate";
     party.Play(30);
+    party.AllFallAndGoHome();
   }
-  if (mode != RoomMode::Chicken) return party.AllFallAndGoHome();
-  party.Fell(party[2]);
-  for (int number : {1, 2}) {
-    if (number == 2) party[2].Tap("exitBtn", "sees BattleDetailView");
-    party[number].Await("sees BattleDetailView");
-    EXPECT_EQ(party[number].Count("rank"), number);
-    party[number].Tap("homeBtn", "home");
-  }
+  party.Gather(RoomMode::BattleBoss);
+  party.Start();
 }
 
 void PlayOnInBadWeather(Road road, int minutes) {
@@ -406,7 +408,7 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   admit();
   party.Gather(RoomMode::Story);
   party.Start();
-  party.Lose(5);  // a guest, in the battle: his hero stands idle, and is waited for no longer than anybody
+  party.Lose(5);  // a guest, in the battle, which goes on without him
   party.AllAwait("toasted 210258 5");
   party.Host().Befall(Fate::TakeExit, party.Host());
   party.Host().Await("level", "102");
@@ -620,9 +622,7 @@ TEST(Together, DISABLED_WhoeverIsLostTheOthersGoOn) {
   for (uint32_t mode : {RoomMode::Chicken, RoomMode::BattleBoss, RoomMode::Story})
     for (Loss loss : {Loss::Leaves, Loss::IsKilled, Loss::IsOffTheAir, Loss::Sleeps}) {
       Party party(Road::Nearby, 3);
-      GoOnWithout(party, 3, loss, mode);
-      party.Gather(RoomMode::BattleBoss);
-      party.Start();
+      GoOnWithoutTheThird(party, loss, mode);
     }
   for (Loss loss : {Loss::IsOffTheAir, Loss::Sleeps}) {
     Party party(Road::Nearby, 3);
