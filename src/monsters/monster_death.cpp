@@ -78,8 +78,8 @@ void ActorMonster::DropExperience() {
 }
 
 void ActorMonster::DropLoot() {
-  const DropBossVo* hoard = DropBossCFG::items.Find(actorData->cfgId);
-  const std::string& drops = !hoard ? actorData->cfgVo->Drop : IsWholeRun() ? hoard->Reward : hoard->Hunt;
+  const DropBossVo* hoard = (IsWholeRun() ? DropBossCFG::items : DropHuntCFG::items).Find(actorData->cfgId);
+  const std::string& drops = hoard ? hoard->Reward : actorData->cfgVo->Drop;
   if (drops.empty()) return;
   for (std::string_view id : Split(drops, '|'))
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);

@@ -375,6 +375,20 @@ TEST_F(BossTest, EachOrderedBossLeavesHisGoodsOnce) {
   EXPECT_EQ(goodsAfter(2900, RewardOfferCFG::items[201]), 0);
 }
 
+TEST_F(BossTest, WhoIsMetAgainAndAgainLeavesLessThanOnAWholeRun) {
+  constexpr uint32_t keepsake = 322;
+  auto keepsakesIn = [&](GameOldProto::GameMode mode) {
+    Begin(2900);
+    LocalData::battleData->set_gamemode(mode);
+    boss->KillActor(Hero());
+    int count = 0;
+    for (Ptr<DropItem> drop : All<DropItem>()) count += drop->itemVo->Id == keepsake;
+    return count;
+  };
+  EXPECT_GE(keepsakesIn(GameOldProto::Pass), 2);
+  EXPECT_LE(keepsakesIn(GameOldProto::Challenge), 1);
+}
+
 TEST_F(BossTest, ThornwickIsWardedAndAnswersUntilHerWardensAreCut) {
   Begin(8900);
   ASSERT_EQ(boss->pets.Count(), 4);

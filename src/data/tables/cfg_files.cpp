@@ -68,6 +68,7 @@ void CfgFiles::Init() {
       &WorldLevelCFG::Instance(),
       &WorldMapResCFG::Instance(),
       &SkillLookCFG::Instance(),
+      &DropHuntCFG::Instance(),
   };
 }
 

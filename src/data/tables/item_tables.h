@@ -59,10 +59,12 @@ class DropCFG : public Table<"Drop", DropVo, &DropVo::Id> {};
 // Drops of actors that replace the ones in their own row.
 struct DropBossVo {
   uint32_t ActorId = 0;
-  std::string Reward, Hunt;  // drops, "|" between: in a whole run; in a hunt or a challenge
-  COLUMNS(ActorId, Reward, Hunt)
+  std::string Reward;  // drops, "|" between
+  COLUMNS(ActorId, Reward)
 };
 class DropBossCFG : public Table<"DropBoss", DropBossVo, &DropBossVo::ActorId> {};
+// The same for hunts and challenges, where a boss is met again and again.
+class DropHuntCFG : public Table<"DropHunt", DropBossVo, &DropBossVo::ActorId> {};
 
 // Entries of parcels and chests; each is rolled on its own.
 struct ChestConfigVo {

@@ -83,7 +83,9 @@ TEST(Table, TextThatIsNotUtf8IsMarked) {
 
 TEST(Table, RegistryKeepsItsOrder) {
   CfgFiles::Init();
+  size_t count = CfgFiles::files.size();
   CfgFiles::Init();
-  ASSERT_EQ(CfgFiles::files.size(), 63u);
+  ASSERT_EQ(CfgFiles::files.size(), count);
   EXPECT_STREQ(CfgFiles::files[22]->Name(), "ZarnithLevel");
+  EXPECT_STREQ(CfgFiles::files[61]->Name(), "WorldMapRes");
 }
