@@ -20,12 +20,6 @@ bool IsLearning() {
   const auto& flags = LocalData::userData->flags();
   return !GameData::isMultPlayer && std::find(flags.begin(), flags.end(), GameOldProto::GuideOver) == flags.end();
 }
-
-// A trinket that frees held elements leaves these at their price, or he would never fall.
-bool HealsOrShields(const SkillData& skill) {
-  auto isShield = [](std::string_view buff) { return BuffCFG::items[ToUInt(buff)].Type == BuffType::DefendDamage; };
-  return skill.AddHp > 0 || (!skill.Buff.empty() && std::ranges::any_of(Split(skill.Buff, '|'), isShield));
-}
 }  // namespace
 
 // A command may name any skill: only those that his buttons could offer him count.
@@ -125,7 +119,7 @@ uint32_t ActorPlayer::SkillCost(const SkillData& skillData) const {
   uint32_t cost = skillData.SpCost, combo = skillData.ComboType;
   for (Ptr<const AccessoryVo> worn : actorData->accessorys) switch (worn->Type) {
       case AccessroyType::PressSkillNoEnergy:
-        if (combo == 4 && !HealsOrShields(skillData)) cost = 0;
+        if (combo == 4) cost = 0;
         break;
       case AccessroyType::UseSkillReduceCostEnenry:
         if (combo == 3) cost = cost > 1 ? cost - 1 : 1;

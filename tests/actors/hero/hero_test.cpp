@@ -113,15 +113,7 @@ TEST_F(HeroTest, AccessoriesChangeWhatASkillCostsInTheOrderWorn) {
     2   0      24    -
     3   0      26    -
     4   0      32    300)");
-  FillTable<BuffCFG>("Id Type\n 101 101\n 403 403");
-  FillTable<SkillCFG>(R"(
-    Id  ComboType  SpCost  AddHp  Buff
-    1   1          2       0      -
-    2   2          3       0      -
-    3   3          3       0      -
-    4   4          2       0      101
-    5   4          2       3      -
-    6   4          2       0      403)");
+  FillTable<SkillCFG>("Id ComboType SpCost\n 1 1 2\n 2 2 3\n 3 3 3\n 4 4 2");
   auto costOf = [&](uint32_t skill, std::initializer_list<uint32_t> worn, uint32_t hp = 1000) {
     hero().accessorys.Clear();
     for (uint32_t id : worn) hero().accessorys.Add(&AccessoryCFG::items[std::string_view(TableKey(id, 0))]);
@@ -132,8 +124,6 @@ TEST_F(HeroTest, AccessoriesChangeWhatASkillCostsInTheOrderWorn) {
   };
   EXPECT_EQ(costOf(3, {}), 3u);
   EXPECT_EQ(costOf(4, {1}), 0u);
-  EXPECT_EQ(costOf(5, {1}), 2u) << "it heals";
-  EXPECT_EQ(costOf(6, {1}), 2u) << "it shields";
   EXPECT_EQ(costOf(3, {2}), 2u);
   EXPECT_EQ(costOf(3, {3, 2}), 1u) << "nothing, less one, is one";
   EXPECT_EQ(costOf(1, {3}), 3u);
