@@ -33,5 +33,5 @@ void GameVersion::Mark(GameOldProto::RoomInfo& room) {
 }
 
 bool GameVersion::IsOwn(const GameOldProto::RoomInfo& room) {
-  return room.app_version() == applicationVersion && (room.content_hash().empty() || room.content_hash() == OwnHash());
+  return room.app_version() == applicationVersion && (!IsMarked(room) || room.content_hash() == OwnHash());
 }

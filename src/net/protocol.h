@@ -48,7 +48,7 @@ struct MsgId {
 };
 
 // Goes up with any change of what phones say to each other on the local network: others are refused at the door.
-constexpr const char* protocolVersion = "2";
+constexpr const char* protocolVersion = "3";
 constexpr int maxPlayer = 4;
 constexpr int FRAME_INTERVAL_MS = 33;
 constexpr int32_t mostMessageBytes = 1 << 20;  // a link that announces more is ended
@@ -69,13 +69,6 @@ template <class Message>
 void Deliver(std::string_view bytes, void (*handler)(const Message&)) {
   if (auto message = Decode<Message>(bytes)) handler(*message);
 }
-
-// Whether a relay passes a player's command on: never the developer's, nor the one that only a relay may give.
-bool IsPlayersCommand(const GameProtocol::InputInfo& inputInfo);
-
-// Whether a command still means something that he gave into a silence of seconds: the last word of a stick does, and so
-// does what a window or all friends wait for. Nobody wants his old casts.
-bool CountsLate(int32_t code);
 
 // Whether somebody can still join it.
 bool HasPlace(const GameOldProto::RoomInfo& room);

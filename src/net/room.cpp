@@ -1,6 +1,7 @@
 #include "net/room.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/commands/lock_step_util.h"
 #include "actors/run/run_flow.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
@@ -176,7 +177,7 @@ void Room::Forget() {
 }
 
 void Room::SendFrameInput(const GameProtocol::InputInfo& inputInfo) {
-  if (RoomNotices::IsRelaySilent() && !CountsLate(inputInfo.type())) return;
+  if (RoomNotices::IsRelaySilent() && !LockStepUtil::CountsLate(inputInfo.type())) return;
   if (!NetworkHelper::IsLan) MessageHandler::SendFrameInput(inputInfo);
   else if (lanServer) lanServer->HandleReceivedData(BuildPacket(MsgId::FrameInputReq, inputInfo));
   else lanClient->SendFrameInput(inputInfo);

@@ -12,18 +12,6 @@ using namespace GameProtocol;
 using GameOldProto::Packet;
 
 namespace {
-struct LanGame : GameAtHome {
-  LanGame() : GameAtHome(true) {
-    AddLocalAddresses();
-    LanClient::isUnplugged = false;
-    Room::lanClient->Start();
-  }
-  static void Host(int32_t mode) {
-    Room::CreateRoom(mode);
-    Room::roomInfo->set_random_seed(testSeed);
-  }
-};
-
 // One end of a link, written by hand.
 struct HandLink {
   LanGame& game;
@@ -69,11 +57,9 @@ struct HandGuest : HandLink {
     return answer.has_room_info();
   }
   void SendDatagram(const std::string& packet) { frames.SendTo({address, 8890}, packet); }
-  void Say(const InputInfo& command) { Say({{++lastNumber, command}}); }
-  void Say(const std::vector<std::pair<int32_t, InputInfo>>& numbered) {
-    FrameInfo said;
-    for (auto& [number, command] : numbered) (*said.add_input_infos() = command).set_number(number);
-    SendDatagram(BuildPacket(2002, said));
+  void Say(InputInfo command, int32_t number = 0) {
+    command.set_number(number);
+    SendDatagram(BuildPacket(2002, command));
   }
   void Hello(uint64_t id, std::optional<int32_t> missing = {}) {
     std::string content;
@@ -104,7 +90,6 @@ struct HandGuest : HandLink {
 
   uint32_t address;
   int32_t token;
-  int32_t lastNumber = 0;
   bool isRoomFull = false;  // by the last answer
   UdpSocket frames;
 };
@@ -114,6 +99,7 @@ constexpr uint64_t hostId = 77;
 // It has admitted the game to a room of three.
 struct HandHost : HandLink {
   HandHost(LanGame& game, int32_t mode) : HandLink{game}, room(RoomOf(mode, {hostId, 5, Room::uid})) {
+    GameVersion::Mark(room);
     Room::GetRoomList(mode);
     Datagram search = discovery.Receive(20s).value();
     EXPECT_EQ(search.source.port, 8889);
@@ -142,16 +128,14 @@ struct HandHost : HandLink {
   void SkipDatagrams() {
     while (frames.Receive(Socket::noWait)) continue;
   }
-  // With their numbers. None when the guest says nothing for so long.
+  // With their numbers: what he says at once. None when he says nothing for so long.
   std::vector<InputInfo> NextCommands(double seconds = 20) {
     std::vector<InputInfo> commands;
     game.Until(
         [&] {
           while (auto datagram = frames.Receive(Socket::noWait))
-            if (Packet packet = Decode<Packet>(datagram->bytes).value(); packet.msgid() == 2002) {
-              FrameInfo said = Decode<FrameInfo>(packet.content()).value();
-              commands = {said.input_infos().begin(), said.input_infos().end()};
-            }
+            if (Packet packet = Decode<Packet>(datagram->bytes).value(); packet.msgid() == 2002)
+              commands.push_back(Decode<InputInfo>(packet.content()).value());
           return !commands.empty();
         },
         seconds);
@@ -340,11 +324,9 @@ TEST(LanHost, RelaysEachPlayersOwnCommandsInFramesWithTheirHistory) {
   guest.Say(Command(2, 602));
   EXPECT_EQ(guest.CommandsUntil(602), (std::vector<std::pair<uint64_t, int32_t>>{{Room::uid, 601}, {2, 602}}));
 
-  guest.Say({{10, Command(2, 610)}, {11, Command(2, 611)}});
-  guest.Say({{10, Command(2, 610)}, {11, Command(2, 611)}, {14, Command(2, 614)}});  // two are forgotten
-  guest.Say({{12, Command(2, 612)}, {15, Command(2, 615)}});                         // but one comes late
-  EXPECT_EQ(guest.CommandsUntil(615),
-            (std::vector<std::pair<uint64_t, int32_t>>{{2, 610}, {2, 611}, {2, 614}, {2, 615}}));
+  for (int number : {2, 1, 4, 2, 5, 3, 4, 6}) guest.Say(Command(2, number == 4 ? 9001 : 610 + number), number);
+  EXPECT_EQ(guest.CommandsUntil(616),
+            (std::vector<std::pair<uint64_t, int32_t>>{{2, 611}, {2, 612}, {2, 613}, {2, 615}, {2, 616}}));
 
   // A flood doesn't make the frames too large to send, and the leave that the end of its link overtakes still counts.
   for (int i = 0; i < 20'000; i++) {
@@ -537,6 +519,7 @@ TEST(LanHost, KeepsNothingOfAFlood) {
       std::string packet = i % 2 ? vandalism.Blast() : BuildPacket(i % 4 ? 2002 : 1004, vandalism.Blast());
       for (uint16_t port : {8887, 8889, 8890}) member.frames.SendTo({member.address, port}, packet);
       member.Say(Command(2, 603, {i}));
+      member.Say(Command(2, 603, {i}), i + 2);  // the first never comes
       member.link->Write(BuildTcpPacket(packet));
       if (i % 20 == 0) game.Picture();
     }
@@ -615,6 +598,7 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
     host.SendFrames(notice);
     frame += 5;
     ASSERT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame; }));
+    host.SkipDatagrams();
   };
   auto codes = [](const std::vector<InputInfo>& commands) {
     std::vector<int32_t> codes;
@@ -631,10 +615,11 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   relay({said[0]});
   EXPECT_EQ(codes(host.NextCommands()), std::vector<int32_t>{120});
   relay({said[1]});
-  host.SkipDatagrams();
   EXPECT_TRUE(host.NextCommands(0.3).empty());
 
-  game.Pass(1.1);  // the host is silent
+  LockStepUtil::Attack(1, 0, 0, 0);  // it may be lost, and soon nobody wants it any more
+  game.Pass(1.1);                    // the host is silent
+  host.SkipDatagrams();
   for (int i = 0; i < 3; i++) {
     LockStepUtil::MoveState(i % 2);
     LockStepUtil::Attack(1, 0, 0, 0);
@@ -644,8 +629,8 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   EXPECT_TRUE(host.NextCommands(1.1).empty());
   relay({});
   said = host.NextCommands();
-  EXPECT_EQ(codes(said), (std::vector<int32_t>{110, 122, 151}));
-  EXPECT_EQ(said[0].values(0), 0);
+  EXPECT_EQ(codes(said), (std::vector<int32_t>{0, 110, 122, 151})) << "the host waits for each number";
+  EXPECT_EQ(said[1].values(0), 0);
   relay(said);
 
   LocalData::userData->set_reviveticket(3);

@@ -62,6 +62,19 @@ struct GameAtHome : RealGame {
   double slowestPicture = 0;  // seconds
 };
 
+// On a local network of five addresses.
+struct LanGame : GameAtHome {
+  LanGame() : GameAtHome(true) {
+    AddLocalAddresses();
+    LanClient::isUnplugged = false;
+    Room::lanClient->Start();
+  }
+  static void Host(int32_t mode) {
+    Room::CreateRoom(mode);
+    Room::roomInfo->set_random_seed(testSeed);
+  }
+};
+
 inline GameOldProto::PlayerInfo Wick(uint64_t id, const std::string& name = "Friend") {
   GameOldProto::PlayerInfo player = ClientData::GetPlayerInfo();
   player.set_player_id(id);

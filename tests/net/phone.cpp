@@ -17,22 +17,20 @@
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "core/simulation/state_hash.h"
+#include "data/player/battle_prices.h"
 #include "data/tables/string_util.h"
 #include "engine/app.h"
 #include "engine/input.h"
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
-#include "map/grid/map_grid.h"
 #include "map/level/home_entry.h"
 #include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
-#include "map/rooms/map_scene.h"
-#include "map/rooms/tile_set.h"
 #include "net/lan/lan_client.h"
 #include "net/online/network_client.h"
 #include "net/room.h"
-#include "scene/shops/shop_offer.h"
+#include "tests/net/meet_shop.h"
 #include "tests/net/own_network.h"
 #include "tests/net/phone_orders.h"
 #include "tests/pilot/other_phone.h"
@@ -52,16 +50,7 @@ std::string Spelt(auto value) { return std::to_string(value); }
 
 std::string ColumnOf(const Node& figure) { return Spelt(int(figure.position.x / MapManager::textSize.ToFloat())); }
 
-constexpr uint32_t deadly = 10'000'000, fullPurse = 5000;
-
-void MeetShop(const std::string& tile, ActorData& player) {
-  LVector2 place = player.actorBase->logicPosition, cell = MapManager::GetGrid(place);
-  int first = GameData::baseObjects.Count();
-  player.mapRoom->mapScene->PlaceObject(cell.x.ToInt(), cell.y.ToInt() + 4, &TileSet::Get("Objects").Find(tile)->item);
-  while (!As<ShopOffer>(GameData::baseObjects[first])) first++;
-  GameData::baseObjects[first]->SetPosition(place);
-  player.goldCoin = fullPurse;
-}
+constexpr uint32_t deadly = 10'000'000;
 
 void Obey(Fate fate, ActorData& player) {
   if (fate == Fate::Fall && !player.isDead) {
@@ -204,6 +193,7 @@ class Phone {
     else if (order == "close") WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
     else if (order == "patch") const_cast<ActorVo&>(ActorCFG::items[1001]).MaxHp++;
     else if (order == "cast") Cast();
+    else if (order == "order") LockStepUtil::FreshBlackMarket();
     else if (order == "walk") Walk(word == "keys");
     else if (order == "type") ShownNode("inputField")->Get<InputField>()->SetText(word);
     else if (order == "pilot") isPiloted = word == "on";
@@ -223,6 +213,9 @@ class Phone {
     if (question == "column") return ColumnOf(*hero->view);
     if (question == "visitorsColumn") return ColumnOf(*NetworkHelper::playerObjs.begin()->second->node);
     if (question == "paid") return Spelt(hero->actorData->goldCoin > 0 && hero->actorData->goldCoin < fullPurse);
+    if (question == "orders") return Spelt(hero->actorData->blackShopCount);
+    if (question == "bill") return Spelt(Bill());
+    if (question == "diamonds") return Spelt(LocalData::userData->diamond());
     if (question == "found") return Spelt(Room::roomInfos.size());
     if (question == "members") return Spelt(Room::roomInfo ? Room::roomInfo->player_infos_size() : 0);
     if (question == "room") return Spelt(Room::roomInfo.value().room_id());
@@ -246,6 +239,13 @@ class Phone {
     if (question == "folder") return PersistentFolder();
     if (question == "saved") return LocalData::Init(), LocalData::userData->nickname();
     throw std::runtime_error("no such order: " + question);
+  }
+
+  // For all that he has ordered.
+  static uint32_t Bill() {
+    uint32_t sum = 0;
+    for (uint32_t i = 0; i < ClientData::actorData->blackShopCount; i++) sum += BattlePrices::MarketDiamonds(i);
+    return sum;
   }
 
   static std::string Foes() {

@@ -196,6 +196,19 @@ void Shop(Party& party, RemotePhone& buyer, Fate shop) {
   }));
 }
 
+// As fast as they can: each order counts, and is paid for, once.
+void OrderNewOffers(Party& party) {
+  constexpr int times = 3;  // as many as the peddler has
+  std::map<int, int> purses;
+  for (RemotePhone& phone : party.phones) purses[phone.number] = phone.Count("diamonds");
+  for (int i = 0; i < times; i++) party.AllAsk("order");
+  party.AllAwait("orders", std::to_string(times));
+  party.Play(30);
+  party.AllAwait("orders", std::to_string(times));
+  for (RemotePhone& phone : party.phones)
+    EXPECT_EQ(purses[phone.number] - phone.Count("diamonds"), phone.Count("bill")) << "phone " << phone.number;
+}
+
 void PlayAnEvening(Road road, int size, Weather weather) {
   Party party(road, size, weather);
   if (road == Road::Online) party.AllAwait("visitors", std::to_string(size - 1));
@@ -360,14 +373,15 @@ TEST(Together, ThreeNearbyInBadWeather) {
   party.ExpectAllQuitWell();
 }
 
-TEST(Together, GuestsShopAndAGhostGathersSouls) {
+TEST(Together, GuestsShopInBadWeatherAndAGhostGathersSouls) {
   if (!InOwnNetwork()) return;
-  Party party(Road::Nearby, 3);
+  Party party(Road::Nearby, 4, badWeather);
   party.AllAsk("pilot off");
   party.Gather(RoomMode::Story);
   party.Start();
   Shop(party, party[3], Fate::MeetAltar);
   Shop(party, party[2], Fate::MeetMarket);
+  OrderNewOffers(party);
   party.Play(40);            // until the altar has filled the empty stand
   party[2].Ask("pilot on");  // who gives up when he falls
   party.Fell(party[2]);

@@ -193,8 +193,8 @@ void GameServer::HandleBattle(Endpoint source, const OnlineMessage& message) {
   if (!room || room->info.room_status() != RoomStatus::Running) return;
   if (message.msgId == MsgId::FrameInputReq) {
     InputInfo input = Decode<FrameInputReq>(message.body).value_or(FrameInputReq()).input_info();
-    if (input.player_id() == player->Id() && IsPlayersCommand(input) && input.ByteSizeLong() < 200 &&
-        room->frame.input_infos_size() < mostInputsInFrame)
+    if (input.player_id() == player->Id() && LockStepUtil::IsPlayersCommand(input.type()) &&
+        input.ByteSizeLong() < 200 && room->frame.input_infos_size() < mostInputsInFrame)
       *room->frame.add_input_infos() = input;
   } else if (message.msgId == MsgId::FrameCheckReport) {
     if (auto report = Decode<FrameCheckReport>(message.body)) Compare(*room, *report);

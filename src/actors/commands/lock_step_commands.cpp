@@ -106,62 +106,57 @@ void DropAllOfType(ActorPlayer& hero, const CommandValues&) {
 
 struct Command {
   int32_t code;
+  CommandKind kind;
   int valueCount;
   void (*apply)(ActorPlayer& hero, const CommandValues& values);
 };
 
 constexpr Command commands[] = {
-    {InputCode::MoveState, 1, [](auto& hero, auto& values) { hero.SetMoveState(values[0] == 1); }},
-    {InputCode::MoveDirect, 2, [](auto& hero, auto& values) { hero.SetMoveDirect(Direction(values)); }},
-    {InputCode::Attack, 4,
+    {InputCode::MoveState, CommandKind::Stick, 1, [](auto& hero, auto& values) { hero.SetMoveState(values[0] == 1); }},
+    {InputCode::MoveDirect, CommandKind::Stick, 2,
+     [](auto& hero, auto& values) { hero.SetMoveDirect(Direction(values)); }},
+    {InputCode::Attack, CommandKind::Moment, 4,
      [](auto& hero, auto& values) {
        hero.StartAttack(uint32_t(values[0]), uint32_t(values[1]), uint32_t(values[2]), uint32_t(values[3]));
      }},
-    {InputCode::AttackDirect, 2, [](auto& hero, auto& values) { hero.AttackDirect(Direction(values)); }},
-    {InputCode::StopAttack, 0, [](auto& hero, auto&) { hero.StopAttack(); }},
-    {InputCode::ProcessEvent, 0,
+    {InputCode::AttackDirect, CommandKind::Stick, 2,
+     [](auto& hero, auto& values) { hero.AttackDirect(Direction(values)); }},
+    {InputCode::StopAttack, CommandKind::Stick, 0, [](auto& hero, auto&) { hero.StopAttack(); }},
+    {InputCode::ProcessEvent, CommandKind::Moment, 0,
      [](auto& hero, auto& values) {
        if (StillHasChoice(hero, values, 0)) ProcessActionUtil::ProcessEvent(&hero);
      }},
-    {InputCode::ReplaceElement, 1,
+    {InputCode::ReplaceElement, CommandKind::Moment, 1,
      [](auto& hero, auto& values) {
        if (StillHasChoice(hero, values, 1)) ProcessActionUtil::ReplaceElement(&hero, uint32_t(values[0]));
      }},
-    {InputCode::Revive, 1, [](auto& hero, auto& values) { ReviveHero(hero, values[0]); }},
-    {InputCode::ReviveGiveUp, 0, [](auto& hero, auto&) { GiveUp(hero); }},
-    {InputCode::ReadyToNext, 0, [](auto& hero, auto&) { AgreeToMoveOn(hero); }},
-    {InputCode::UseItem, 1, [](auto& hero, auto& values) { GameUtil::UseItem(&hero, uint32_t(values[0])); }},
-    {InputCode::PressSkill, 2,
+    {InputCode::Revive, CommandKind::Order, 1, [](auto& hero, auto& values) { ReviveHero(hero, values[0]); }},
+    {InputCode::ReviveGiveUp, CommandKind::Answer, 0, [](auto& hero, auto&) { GiveUp(hero); }},
+    {InputCode::ReadyToNext, CommandKind::Answer, 0, [](auto& hero, auto&) { AgreeToMoveOn(hero); }},
+    {InputCode::UseItem, CommandKind::Moment, 1,
+     [](auto& hero, auto& values) { GameUtil::UseItem(&hero, uint32_t(values[0])); }},
+    {InputCode::PressSkill, CommandKind::Moment, 2,
      [](auto& hero, auto& values) { hero.PressSkill(uint32_t(values[0]), uint32_t(values[1])); }},
-    {InputCode::FreshBlackMarket, 0, [](auto& hero, auto&) { OrderNewOffer(hero); }},
-    {InputCode::PlayerLeave, 0, [](auto& hero, auto&) { LeaveBattle(hero); }},
-};
-
-// Only for a developer who is alone, where nobody is cheated by them.
-constexpr Command developerCommands[] = {
-    {InputCode::GMKillMonster, 0, [](auto& hero, auto&) { KillMonsters(hero); }},
-    {InputCode::GMDropElement, 0, DropAllOfType<2>},
-    {InputCode::GMDropItem, 0, DropAllOfType<3>},
-    {InputCode::GMDropDecoration, 0, DropAllOfType<4>},
-    {InputCode::GMDropCoin, 0,
+    {InputCode::FreshBlackMarket, CommandKind::Order, 0, [](auto& hero, auto&) { OrderNewOffer(hero); }},
+    {InputCode::PlayerLeave, CommandKind::Relay, 0, [](auto& hero, auto&) { LeaveBattle(hero); }},
+    {InputCode::GMKillMonster, CommandKind::Developer, 0, [](auto& hero, auto&) { KillMonsters(hero); }},
+    {InputCode::GMDropElement, CommandKind::Developer, 0, DropAllOfType<2>},
+    {InputCode::GMDropItem, CommandKind::Developer, 0, DropAllOfType<3>},
+    {InputCode::GMDropDecoration, CommandKind::Developer, 0, DropAllOfType<4>},
+    {InputCode::GMDropCoin, CommandKind::Developer, 0,
      [](auto& hero, auto&) {
        for (int i = 0; i < 10; i++) Drop(hero, 2, 30);
      }},
-    {InputCode::GMDropSkillRecipe, 0, DropAllOfType<8>},
-    {InputCode::GMDropBox, 0,
+    {InputCode::GMDropSkillRecipe, CommandKind::Developer, 0, DropAllOfType<8>},
+    {InputCode::GMDropBox, CommandKind::Developer, 0,
      [](auto& hero, auto&) {
        for (uint32_t box : {401, 402, 403}) Drop(hero, box, 1);
      }},
 };
 
-template <size_t count>
-bool Apply(const Command (&known)[count], ActorPlayer& hero, const InputInfo& inputInfo) {
-  for (const Command& command : known) {
-    if (command.code != inputInfo.type()) continue;
-    if (inputInfo.values_size() >= command.valueCount) command.apply(hero, inputInfo.values());
-    return true;
-  }
-  return false;
+const Command* Find(int32_t code) {
+  const Command* command = std::ranges::find(commands, code, &Command::code);
+  return command == std::end(commands) ? nullptr : command;
 }
 
 Ptr<ActorPlayer> HeroOf(uint64_t playerId) {
@@ -171,8 +166,14 @@ Ptr<ActorPlayer> HeroOf(uint64_t playerId) {
 }
 }  // namespace
 
+CommandKind LockStepUtil::KindOf(int32_t code) {
+  const Command* command = Find(code);
+  return command ? command->kind : CommandKind::Moment;
+}
+
 void LockStepUtil::CheckLockStepInfo(const InputInfo& inputInfo) {
-  Ptr<ActorPlayer> hero = HeroOf(inputInfo.player_id());
-  if (!hero || Apply(commands, *hero, inputInfo)) return;
-  if (GameData::isDeveloper && !GameData::isMultPlayer) Apply(developerCommands, *hero, inputInfo);
+  const Command* command = Find(inputInfo.type());
+  if (!command || inputInfo.values_size() < command->valueCount) return;
+  if (command->kind == CommandKind::Developer && (!GameData::isDeveloper || GameData::isMultPlayer)) return;
+  if (Ptr<ActorPlayer> hero = HeroOf(inputInfo.player_id())) command->apply(*hero, inputInfo.values());
 }

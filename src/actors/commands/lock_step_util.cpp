@@ -10,9 +10,17 @@
 namespace {
 using Order = std::pair<int32_t, int32_t>;         // code and value
 auto& orders = PerBattle<std::multiset<Order>>();  // until they come back in a frame
-
-bool IsPaidFor(int32_t code) { return code == InputCode::Revive || code == InputCode::FreshBlackMarket; }
 }  // namespace
+
+bool LockStepUtil::IsPlayersCommand(int32_t code) {
+  CommandKind kind = KindOf(code);
+  return kind != CommandKind::Relay && kind != CommandKind::Developer;
+}
+
+bool LockStepUtil::CountsLate(int32_t code) {
+  CommandKind kind = KindOf(code);
+  return kind == CommandKind::Stick || kind == CommandKind::Answer || kind == CommandKind::Order;
+}
 
 bool LockStepUtil::TakeOrder(int32_t code, int32_t value) { return !orders.extract({code, value}).empty(); }
 
@@ -31,7 +39,7 @@ void LockStepUtil::ReplaceElement(uint32_t element) {
 
 void NetSend::SendInputFrame(InputInfo inputInfo) {
   inputInfo.set_player_id(Room::uid);
-  if (int32_t code = inputInfo.type(); IsPaidFor(code))
+  if (int32_t code = inputInfo.type(); LockStepUtil::KindOf(code) == CommandKind::Order)
     orders.emplace(code, inputInfo.values().empty() ? 0 : inputInfo.values(0));
   if (GameData::isMultPlayer) return Room::SendFrameInput(inputInfo);
   int number = GameLogic::NextCommandFrame();

@@ -35,6 +35,16 @@ struct InputCode {
   };
 };
 
+// What a command is like for whoever carries it, and how long its player wants it.
+enum class CommandKind {
+  Moment,     // at once or never: nobody wants his old casts. Also what this game doesn't know
+  Stick,      // only the last word counts, whenever it comes
+  Answer,     // to a window or to all friends, who wait for it
+  Order,      // the same, and he pays for it when it comes back
+  Relay,      // a host gives it in a player's name, and takes it from nobody
+  Developer,  // only for one who is alone, where nobody is cheated
+};
+
 class LockStepUtil {
  public:
   static void MoveState(int state) { Send(InputCode::MoveState, {state}); }
@@ -66,8 +76,12 @@ class LockStepUtil {
   // Applies one command of the running frame. Unknown players, codes and values are ignored, alike on every phone.
   static void CheckLockStepInfo(const InputInfo& inputInfo);
 
-  // For commands that their player pays for: true once for each that this phone has sent. Others run too, on every
-  // phone alike, but a relay may have put them into the frames in his name.
+  static CommandKind KindOf(int32_t code);
+  static bool IsPlayersCommand(int32_t code);  // or a relay doesn't pass it on
+  static bool CountsLate(int32_t code);        // after seconds in which no frame came
+
+  // True once for each order that this phone has sent. Others run too, on every phone alike, but a relay may have put
+  // them into the frames in his name.
   static bool TakeOrder(int32_t code, int32_t value = 0);
 
  private:

@@ -114,8 +114,8 @@ void LanClient::SendFrameInput(const InputInfo& input) {
 // Not into a silence: a host who sleeps would find it all at once when he wakes.
 void LanClient::SayCommands() {
   if (RoomNotices::IsRelaySilent()) return;
-  FrameInfo due = commands.Due();
-  if (due.input_infos_size()) SendToFramePort(BuildPacket(MsgId::FrameInputReq, due), "FrameUDP Send Error: ");
+  for (const InputInfo& command : commands.Due())
+    SendToFramePort(BuildPacket(MsgId::FrameInputReq, command), "FrameUDP Send Error: ");
 }
 
 // Tells the host where the frames should go, and from which one on he lacks them.
@@ -275,10 +275,12 @@ void LanClient::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& not
 }
 
 void LanClient::HandleFrames(const GameProtocol::FrameNotify& notice) {
-  RoomNotices::FileFrames(notice);
-  for (const FrameInfo& frame : notice.history_frames())
+  for (const FrameInfo& frame : notice.history_frames()) {
+    bool isNew = frame.frame_id() >= GameLogic::gameLogicFrame && !GameData::frameInfos.Contains(frame.frame_id());
     for (const InputInfo& input : frame.input_infos())
-      if (input.player_id() == Room::uid) commands.Heard(input.number());
+      if (isNew && input.player_id() == Room::uid) commands.Heard(input);
+  }
+  RoomNotices::FileFrames(notice);
 }
 
 // The first hello may have been lost, or as many datagrams in a row as a frame travels in. While all is well the host

@@ -30,6 +30,7 @@ constexpr int datagramsOfRest = 20;
 constexpr size_t hostReadBlock = 4096;
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
+constexpr int mostCommandsAhead = 300;  // of the one that is awaited: over a second of a restless hand
 
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
   return player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
@@ -104,8 +105,9 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
     if (auto request = Decode<GameProtocol::RoomJoinReq>(body)) HandlePlayerJoin(*request, client);
   } else if (packet->msgid() == MsgId::RoomPlayerLeaveReq) {
     if (auto request = Decode<GameProtocol::RoomPlayerLeaveReq>(body)) HandlePlayerLeave(*request, client);
-  } else if (packet->msgid() == MsgId::FrameInputReq && !client) {
-    if (auto inputInfo = Decode<InputInfo>(body); inputInfo && IsPlayersCommand(*inputInfo)) AddInput(*inputInfo);
+  } else if (packet->msgid() == MsgId::FrameInputReq) {
+    if (auto inputInfo = Decode<InputInfo>(body); inputInfo && Speaks(client, inputInfo->player_id()))
+      AddPlayersInput(*inputInfo);
   }
 }
 
@@ -173,6 +175,10 @@ bool LanServer::AddInput(const InputInfo& inputInfo) {
   if (bytes > mostInputBytes && !isLeave) return false;
   inputInfos.push_back(inputInfo);
   return true;
+}
+
+bool LanServer::AddPlayersInput(const InputInfo& inputInfo) {
+  return !LockStepUtil::IsPlayersCommand(inputInfo.type()) || AddInput(inputInfo);
 }
 
 bool LanServer::HasEverybodyHeard(int32_t frame) {
@@ -339,7 +345,7 @@ void LanServer::FrameUDPReceive() {
       guest->awaitedFrame = std::max(1, ReadLittleEndian<int32_t>(content, sizeof(uint64_t)));
       SendRest(guest->awaitedFrame, datagram->source);
     } else if (packet->msgid() == MsgId::FrameInputReq) {
-      if (auto said = Decode<FrameInfo>(content)) TakeCommands(*said, datagram->source);
+      if (auto command = Decode<InputInfo>(content)) TakeCommand(*command, datagram->source);
     }
   }
 }
@@ -354,13 +360,21 @@ LanServer::Client LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
   return *named;
 }
 
-void LanServer::TakeCommands(const FrameInfo& said, Endpoint source) {
-  for (const InputInfo& command : said.input_infos()) {
-    Client guest = NoteFrameEndPoint(command.player_id(), source);
-    if (!guest || command.number() <= guest->lastCommand || !IsPlayersCommand(command)) continue;
-    if (!AddInput(command)) return;  // he says it again
-    guest->lastCommand = command.number();
+// Whoever numbers his commands says each until it comes back: it counts once, after all before it. Others count as they
+// come.
+void LanServer::TakeCommand(const InputInfo& command, Endpoint source) {
+  Client guest = NoteFrameEndPoint(command.player_id(), source);
+  if (!guest || roomStatus != RoomStatus::Running || command.ByteSizeLong() > mostInputBytes) return;
+  if (command.number() == 0) {
+    AddPlayersInput(command);
+    return;
   }
+  int32_t& last = guest->lastCommand;
+  auto& early = guest->earlyCommands;
+  if (command.number() > last && command.number() <= last + mostCommandsAhead)
+    early.try_emplace(command.number(), command);
+  for (auto next = early.begin(); next != early.end() && next->first == last + 1; next = early.erase(next), last++)
+    if (!AddPlayersInput(next->second)) return;  // he says it again
 }
 
 void LanServer::ProcessFrames() {

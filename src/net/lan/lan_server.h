@@ -33,10 +33,13 @@ class LanServer : public Component {
     std::string nickName;
     int32_t token = 0;
     std::optional<Endpoint> frameUdpEndPoint;
-    std::atomic<int32_t> awaitedFrame = 1;  // the first that he lacks, by his last report
-    int32_t lastCommand = 0;                // its number; only the thread of the frame port looks at it
-    std::atomic<bool> hasLeft = false;      // since he joined
+    std::atomic<int32_t> awaitedFrame = 1;                         // the first that he lacks, by his last report
+    std::atomic<bool> hasLeft = false;                             // since he joined
     std::atomic<std::chrono::steady_clock::time_point> lastHeard;  // in the battle
+
+    // Only the thread of the frame port looks at these.
+    int32_t lastCommand = 0;                                   // its number
+    std::map<int32_t, GameProtocol::InputInfo> earlyCommands;  // that have overtaken others, by number
   };
   // Shared with the messages of its link, which may be handled after the link has ended.
   using Client = std::shared_ptr<ClientInfo>;
@@ -64,7 +67,7 @@ class LanServer : public Component {
 
   void DropOldestStranger();
   Client NoteFrameEndPoint(uint64_t uid, Endpoint source);
-  void TakeCommands(const GameProtocol::FrameInfo& said, Endpoint source);
+  void TakeCommand(const GameProtocol::InputInfo& command, Endpoint source);
   void AwaitHellos();
   void RemoveSilent();
   void MakeFrame();
@@ -75,6 +78,7 @@ class LanServer : public Component {
   // Any thread.
   void SendFrames(const std::string& packet, Endpoint target);
   bool AddInput(const GameProtocol::InputInfo& inputInfo);
+  bool AddPlayersInput(const GameProtocol::InputInfo& inputInfo);
   void Send(uint32_t msgId, const ProtoMessage& message, const Client& client);
   void RemoveClient(const Client& client);
   void AnnounceLeave(const Client& client);
