@@ -24,11 +24,13 @@ namespace {
 constexpr int framesToStart = 3;
 constexpr int mostFramesAhead = 3'600'000 / FRAME_INTERVAL_MS;  // an hour
 constexpr size_t mostEarlyFrames = 1000;
+constexpr int mostReadyNotices = 10;           // for one start: online each opens a channel
 constexpr size_t mostWaitingBytes = 64 << 20;  // twice what a host keeps of the liveliest battle
 constexpr int mostListed = 4 * maxPlayer;      // a server may name a member twice
 
 // Frames that overtake the notice of the start, by id; there from the ready notice until then.
 std::optional<std::map<int32_t, FrameInfo>> earlyFrames;
+int readyNotices = 0;
 
 size_t waitingBytes = 0;  // of all frames that have come since they were last counted, in memory
 
@@ -130,10 +132,14 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
 }
 
 bool RoomNotices::GetReady() {
-  if (!Room::roomInfo || GameData::isMultPlayer || earlyFrames) return false;
+  if (!Room::roomInfo || GameData::isMultPlayer) return false;
+  if (!earlyFrames) {
+    earlyFrames.emplace();
+    waitingBytes = 0;
+    readyNotices = 0;
+  }
+  if (++readyNotices > mostReadyNotices) return false;
   GameLogic::isStartPause = true;
-  earlyFrames.emplace();
-  waitingBytes = 0;
   EventSystem::DispatchEvent(EventType::GameStartReady);
   return true;
 }

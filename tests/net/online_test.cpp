@@ -269,6 +269,42 @@ TEST(Online, IdlersAndBoastersKeepNobodyFromTheServer) {
   EXPECT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }, 9));
 }
 
+TEST(Online, AnotherReadyNoticeOpensAnotherChannelButNotForEver) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  UdpSocket probeSocket(6010), battleSocket(6005);
+  TcpListener listener(6001);
+  auto probes = AnswerProbes(probeSocket, [](std::string pong, auto&) { return pong; });
+  GoOnline("127.0.0.1");
+  ASSERT_TRUE(game.Until([] { return NetworkClient::Instance()->IsLinked(); }));
+  Hear(1005, WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, Room::uid})));
+  Hear(1011, RoomReadyNotify());
+  Endpoint failed;
+  ASSERT_TRUE(game.Until([&] {
+    if (auto datagram = battleSocket.Receive(Socket::noWait)) failed = datagram->source;
+    return failed.port != 0;
+  }));
+  Hear(1011, RoomReadyNotify());
+  std::optional<KcpChannel> channel;
+  uint32_t first = 0;
+  auto onData = [&](std::string_view data) { first = NetworkHelper::DecodePacket(data).value().msgId; };
+  EXPECT_TRUE(game.Until([&] {
+    while (auto datagram = battleSocket.Receive(Socket::noWait)) {
+      if (datagram->source == failed) continue;
+      if (!channel)
+        channel.emplace(battleSocket, datagram->source, KcpChannel::ConversationOf(datagram->bytes).value(),
+                        KcpChannel::Handlers{.onData = onData});
+      channel->Input(*datagram);
+    }
+    if (channel) channel->Update();
+    return first == 2001;
+  }));
+  for (int i = 0; i < 1000; i++) Hear(1011, RoomReadyNotify());
+  std::set<Endpoint> sources;
+  while (auto datagram = battleSocket.Receive(100ms)) sources.insert(datagram->source);
+  EXPECT_LT(sources.size(), 20u);
+}
+
 TEST(Online, IsNotExhaustedByItsServer) {
   if (!InOwnNetwork()) return;
   GameAtHome game(false);
