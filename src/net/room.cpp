@@ -33,7 +33,7 @@ Handle<LanServer> Room::lanServer, Room::lastServer;
 
 namespace {
 void StopHosting(Handle<LanServer> server) {
-  if (server) server->node->Remove(server);
+  if (server) server->Close();
 }
 
 // In the arena the others fight on, and each leaves when he reads his place.
@@ -160,7 +160,7 @@ void Room::LeaveRoom() {
     lastServer = std::exchange(lanServer, nullptr);
     StartRoutine(lastServer, StopHostingSoon(lastServer));
   } else if (lanServer) {
-    StopHosting(lanServer);
+    StopHosting(std::exchange(lanServer, nullptr));
   } else {
     GameProtocol::RoomPlayerLeaveReq request;
     request.set_player_id(uid);

@@ -437,7 +437,42 @@ TEST(LanHost, WhoOpensTheNextRoomAtOnceLetsHisFriendsReadTheResultToo) {
   EXPECT_EQ(rest.history_frames(0).frame_id(), 1);
   EXPECT_GE(rest.history_frames().rbegin()->frame_id(), frame);
   EXPECT_EQ(guest.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), Room::uid);
-  EXPECT_TRUE(Room::IsHost()) << "the last room's end has closed the new one";
+  HandGuest next(game, 3);
+  EXPECT_TRUE(next.Join(Wick(3))) << "the last room's end has closed the new one";
+}
+
+TEST(LanHost, TellsWhoLacksMinutesAllOfThemBeforeHeGoes) {
+  if (!InOwnNetwork()) return;
+  LanGame game;
+  LanGame::Host(RoomMode::Story);
+  HandGuest guest(game, 2);
+  ASSERT_TRUE(guest.Join(Wick(2)));
+  Room::GameStartReady();
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
+  guest.Hello(2);
+  InputInfo longest = Command(2, 600), hosts = Command(Room::uid, 600);
+  for (InputInfo* command : {&longest, &hosts})
+    while (command->ByteSizeLong() < 1900) command->add_values(-1);
+  ASSERT_TRUE(game.Until([&] {
+    guest.Say(longest);
+    Room::SendFrameInput(hosts);
+    return GameLogic::gameLogicFrame > 250;  // a megabyte
+  }));
+  Room::LeaveRoom();
+  int32_t frame = 0;
+  bool isTold = false;
+  EXPECT_TRUE(game.Until([&] {
+    guest.link->Read(guest.buffer, 65536, Socket::noWait);
+    for (std::string body; TryReadPacket(guest.buffer, body);) {
+      Packet packet = Decode<Packet>(body).value();
+      isTold = packet.msgid() == 1014;
+      if (packet.msgid() != 2003) continue;
+      for (const FrameInfo& next : Decode<FrameNotify>(packet.content()).value().history_frames())
+        EXPECT_EQ(next.frame_id(), ++frame);
+    }
+    return isTold;
+  }));
+  EXPECT_GT(frame, 250);
 }
 
 TEST(LanHost, AnIdleLobbyCostsNoTime) {

@@ -158,10 +158,10 @@ void TcpLink::EndAfterSilence(std::chrono::seconds silence) {
   SetOption(IPPROTO_TCP, TCP_USER_TIMEOUT, int(silence / std::chrono::milliseconds(1)));
 }
 
-void TcpLink::Write(std::string_view bytes) {
+void TcpLink::Write(std::string_view bytes, Timeout timeout) {
   using namespace std::chrono;
   std::lock_guard guard(sendLock);
-  auto deadline = steady_clock::now() + sendTimeout;
+  auto deadline = steady_clock::now() + timeout;
   while (!bytes.empty()) {
     ssize_t sent = send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     if (sent >= 0) bytes.remove_prefix(size_t(sent));

@@ -75,8 +75,9 @@ class TcpLink : public Socket {
   Endpoint Remote() const { return remote; }
   // How long the other side may leave everything unanswered, even if nobody has anything to say.
   void EndAfterSilence(std::chrono::seconds silence);
-  // Whole, before any other thread's bytes.
-  void Write(std::string_view bytes);
+  // Whole, before any other thread's bytes. After a failure the other end may have half of them.
+  void Write(std::string_view bytes) { Write(bytes, sendTimeout); }
+  void Write(std::string_view bytes, Timeout timeout);
   // Appends what comes within the time. False at the end of the stream.
   bool Read(std::string& buffer, size_t most, Timeout timeout = forever);
 

@@ -3,6 +3,8 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <semaphore>
+
 #include "actors/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"
@@ -26,11 +28,13 @@ constexpr int framesInHistory = 7;
 constexpr size_t mostPastBytes = 4 << 20;  // over ten minutes of a lively battle
 // For one who lacks frames: what fits a datagram, and how many of them he gets before he asks again.
 constexpr size_t bytesOfRest = 1200;
-constexpr int datagramsOfRest = 20;
+constexpr size_t datagramsOfRest = 20;
 constexpr size_t hostReadBlock = 4096;
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
 constexpr int mostCommandsAhead = 300;  // of the one that is awaited: over a second of a restless hand
+
+std::binary_semaphore ports{1};  // a closed room gives them back within a frame
 
 bool MayJoin(const GameOldProto::PlayerInfo& player) {
   return player.player_id() != 0 && !Room::HasMember(player.player_id()) && ClientData::IsPlayable(player) &&
@@ -49,10 +53,12 @@ Clock::time_point AwaitTick(Clock::time_point deadline) {
 
 void LanServer::OnCreated() {
   ownClient = Room::lanClient->messages;
-  hostId = Room::uid;
+  farewell.set_player_id(Room::uid);
+  farewell.set_nick_name(LocalData::userData->nickname());
   events.Add(EventType::UpdateRoomUsers, {this, &LanServer::PublishRoom});
   PublishRoom();
   if (LanClient::isUnplugged) return;
+  ports.acquire();
   isRunning = true;
   Guard("UDP Start Failed", [&] {
     udpClient.emplace(SERVER_UDP_PORT);
@@ -70,27 +76,49 @@ void LanServer::OnCreated() {
 }
 
 void LanServer::OnDestroyed() {
+  BeginToClose();
+  closing.wait();
+}
+
+void LanServer::Close() {
+  BeginToClose();
+  StartRoutine(this, RemoveWhenClosed());
+}
+
+void LanServer::BeginToClose() {
+  if (closing.valid()) return;
   events.Clear();
-  SayGoodbye();
-  if (!isRunning.exchange(false)) return;
+  StopRoutines(this);
+  closing = std::async(std::launch::async, &LanServer::CloseAll, this, isRunning.exchange(false));
+}
+
+Routine LanServer::RemoveWhenClosed() {
+  co_await Until([this] { return closing.wait_for(0s) == std::future_status::ready; });
+  node->Remove(this);
+}
+
+// The ports first: the next room may want them in this very picture.
+void LanServer::CloseAll(bool hasPorts) {
   roomStatus = RoomStatus::Over;
   roomStatus.notify_all();
-  std::this_thread::sleep_for(100ms);  // for the last words to get out
   if (udpClient) udpClient->Close();
   if (frameUdpClient) frameUdpClient->Close();
   if (tcpListener) tcpListener->Close();
   for (std::thread& thread : threads) thread.join();
+  udpClient.reset();
+  frameUdpClient.reset();
+  tcpListener.reset();
+  if (hasPorts) ports.release();
+  SayGoodbye();
   {
     std::lock_guard guard(clientsLock);
     for (const Client& client : std::exchange(clients, {})) client->tcpClient->Close();
   }
   clientThreads.clear();
-  udpClient.reset();  // the next room may want the ports in this very picture
-  frameUdpClient.reset();
-  tcpListener.reset();
 }
 
 void LanServer::Update() {
+  if (closing.valid()) return;  // the room that he is in now is another
   messages.TakeAll(toProcessCache);
   HandleBatch(toProcessCache, [this](const Received& received) {
     Guard("message of a guest", [&] { HandleReceivedData(received.bytes, received.client); });
@@ -189,20 +217,17 @@ bool LanServer::HasEverybodyHeard(int32_t frame) {
 // Also to who is off the air: his link delivers it when he is back, even if this game has been closed. So it brings him
 // the frames that he lacks too, for one of them may have decided the battle.
 void LanServer::SayGoodbye() {
-  for (const Client& member : Members()) try {
-      std::string rest;
-      {
-        std::lock_guard guard(pastLock);
-        size_t first = size_t(member->awaitedFrame - firstPastFrame);
-        for (size_t i = first; i < pastFrames.size(); i++) rest += pastFrames[i];
-      }
-      if (!rest.empty()) member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, rest)));
-    } catch (const SocketError&) {  // he has left meanwhile
+  constexpr size_t bytesInPiece = 16 << 10;
+  constexpr Socket::Timeout timeForPiece{1000};
+  std::vector<Client> members = Members();
+  for (const Client& member : members) try {
+      for (const std::string& frames : PastFrames(member->awaitedFrame, bytesInPiece))
+        member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, frames)), timeForPiece);
+      member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::RoomPlayerLeaveNotify, farewell)), timeForPiece);
+    } catch (const SocketError&) {
+      member->tcpClient->Close();
     }
-  GameProtocol::RoomPlayerLeaveNotify notice;
-  notice.set_player_id(hostId);
-  notice.set_nick_name(LocalData::userData->nickname());
-  SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
+  if (!members.empty()) std::this_thread::sleep_for(100ms);  // for the last words to get out
 }
 
 void LanServer::GameStartReady() {
@@ -374,7 +399,7 @@ void LanServer::TakeCommand(const InputInfo& command, Endpoint source) {
   if (command.number() > last && command.number() <= last + mostCommandsAhead)
     early.try_emplace(command.number(), command);
   for (auto next = early.begin(); next != early.end() && next->first == last + 1; next = early.erase(next), last++)
-    if (!AddPlayersInput(next->second)) return;  // he says it again
+    if (!AddPlayersInput(next->second)) return;  // until he says it again
 }
 
 void LanServer::ProcessFrames() {
@@ -430,19 +455,24 @@ void LanServer::KeepFrame(const GameProtocol::FrameInfo& frame) {
   }
 }
 
-void LanServer::SendRest(int32_t missing, Endpoint target) {
-  std::vector<std::string> notices(1);
-  {
-    std::lock_guard guard(pastLock);
-    if (missing < firstPastFrame) return;  // asked first: the guest may have named any number
-    for (size_t i = size_t(missing - firstPastFrame); i < pastFrames.size(); i++) {
-      if (notices.back().size() + pastFrames[i].size() > bytesOfRest) notices.emplace_back();
-      if (notices.size() > datagramsOfRest) break;
-      notices.back() += pastFrames[i];
+// From that one on, as notices of about so many bytes. None when it is no longer kept.
+std::vector<std::string> LanServer::PastFrames(int32_t first, size_t mostBytes, size_t mostNotices) {
+  std::vector<std::string> notices;
+  std::lock_guard guard(pastLock);
+  if (first < firstPastFrame) return notices;  // asked first: the guest may have named any number
+  for (size_t i = size_t(first - firstPastFrame); i < pastFrames.size(); i++) {
+    if (notices.empty() || notices.back().size() + pastFrames[i].size() > mostBytes) {
+      if (notices.size() == mostNotices) break;
+      notices.emplace_back();
     }
+    notices.back() += pastFrames[i];
   }
-  for (const std::string& notice : notices)
-    if (!notice.empty()) SendFrames(BuildPacket(MsgId::FrameNotify, notice), target);
+  return notices;
+}
+
+void LanServer::SendRest(int32_t missing, Endpoint target) {
+  for (const std::string& notice : PastFrames(missing, bytesOfRest, datagramsOfRest))
+    SendFrames(BuildPacket(MsgId::FrameNotify, notice), target);
 }
 
 void LanServer::SendFrameToAll(const GameProtocol::FrameNotify& frames) {

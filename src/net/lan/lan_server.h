@@ -21,6 +21,8 @@ class LanServer : public Component {
   void HandleReceivedData(const std::string& bytes) { HandleReceivedData(bytes, nullptr); }
   void SendToAllClients(uint32_t msgId, const ProtoMessage& message);
   void GameStartReady();
+  // Says goodbye and ends by itself, away from the main thread: friends may be slow to read the last words.
+  void Close();
   bool HasEverybodyHeard(int32_t frame);
   bool HasGuests() { return !Members().empty(); }
 
@@ -54,7 +56,8 @@ class LanServer : public Component {
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& request, const Client& client);
   Routine GameStart();
   void CallOffStart();
-  void SayGoodbye();
+  void BeginToClose();
+  Routine RemoveWhenClosed();
   void SetStatus(int32_t status);
   void PublishRoom();
 
@@ -64,6 +67,7 @@ class LanServer : public Component {
   void HandleClient(Client client);
   void FrameUDPReceive();
   void ProcessFrames();
+  void CloseAll(bool hasPorts);
 
   void DropOldestStranger();
   Client NoteFrameEndPoint(uint64_t uid, Endpoint source);
@@ -72,7 +76,9 @@ class LanServer : public Component {
   void RemoveSilent();
   void MakeFrame();
   void KeepFrame(const GameProtocol::FrameInfo& frame);
+  std::vector<std::string> PastFrames(int32_t first, size_t mostBytes, size_t mostNotices = SIZE_MAX);
   void SendRest(int32_t missing, Endpoint target);
+  void SayGoodbye();
   void SendFrameToAll(const GameProtocol::FrameNotify& frames);
 
   // Any thread.
@@ -89,10 +95,11 @@ class LanServer : public Component {
   std::shared_ptr<LanClient::Queue> ownClient;
   std::optional<TcpListener> tcpListener;
   std::optional<UdpSocket> udpClient, frameUdpClient;
-  uint64_t hostId = 0;
+  GameProtocol::RoomPlayerLeaveNotify farewell;
   std::atomic<bool> isRunning = false;
   std::vector<std::thread> threads;
   std::list<std::future<void>> clientThreads;  // the accepting thread's
+  std::future<void> closing;
 
   // No thread ever holds two of these locks.
   std::mutex clientsLock;  // also for the fields of each
