@@ -412,11 +412,11 @@ void LanServer::ProcessFrames() {
   }
 }
 
-// The system may go on answering for a game that stands still.
+// The system may go on answering for a game that stands still. Whoever never reports his frames may just stand idle.
 void LanServer::RemoveSilent() {
   auto now = Clock::now();
   for (const Client& member : Members())
-    if (now - member->lastHeard.load() > longestSilenceInBattle) RemoveClient(member);
+    if (member->awaitedFrame > 1 && now - member->lastHeard.load() > longestSilenceInBattle) RemoveClient(member);
 }
 
 // A guest whose hello was lost would miss the first frames, and with them the battle. He repeats it.
