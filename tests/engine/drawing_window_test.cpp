@@ -58,6 +58,9 @@ class Drawing : public testing::Test {
 TEST_F(Drawing, TheWindowFitsTheDisplayAndLeavesTheKeysToTheGame) {
   FitWindowIntoDisplay();  // of 1024 x 768
   EXPECT_EQ(WindowPixels(), (Vec2{1024, 750}));
+  SDL_SetWindowSize(MainWindow(), 1300, 750);
+  FitWindowIntoDisplay();
+  EXPECT_EQ(WindowPixels(), (Vec2{1300, 750})) << "the player wants it so, and the display is the same";
   EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take them";
 }
 
