@@ -55,7 +55,7 @@ Routine StopHostingSoon(Handle<LanServer> server) {
 
 // Another room would end the battle that his friends still fight on this phone.
 bool MustAskFirst(Handle<LanServer> last, std::function<void()> goOn) {
-  if (!last || !last->doFriendsFightOn) return false;
+  if (!last || !last->doFriendsFightOn || !last->HasGuests()) return false;
   auto end = [last, goOn] {
     if (last) last->doFriendsFightOn = false;
     goOn();

@@ -19,7 +19,7 @@ Budget BudgetOf(const SkillVo& row) {
 
 // They shield, heal, hinder or call friends instead.
 const std::set<uint32_t> harmless = {105202, 105203, 105205, 107207};
-const std::set<uint32_t> healing = {102026, 102034, 103124, 103234, 103256, 104202, 104204};
+const std::set<uint32_t> healing = {102026, 102034, 103124, 103234, 103256, 104202, 104204, 105202, 107207};
 
 constexpr uint32_t halfHealth = Yard::health / 2;  // the caster's at first
 

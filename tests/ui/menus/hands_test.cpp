@@ -9,19 +9,21 @@
 #include "tests/ui/window_examples.h"
 
 namespace {
-// While it lives, the buttons of all windows answer, but do nothing.
+// While it lives, the buttons of all windows answer at once, but do nothing.
 class Blanks {
  public:
   Blanks() {
     for (Button* button : UIRoot::Instance->window->GetAll<Button>())
-      kept.push_back({button, std::exchange(button->click, {}), std::exchange(button->onClick, nullptr)});
+      kept.push_back({button, std::exchange(button->click, {}), std::exchange(button->onClick, nullptr),
+                      std::exchange(button->pause, 0)});
   }
   ~Blanks() {
-    for (auto& [button, click, onClick] : kept) button->click = click, button->onClick = onClick;
+    for (auto& [button, click, onClick, pause] : kept)
+      button->click = click, button->onClick = onClick, button->pause = pause;
   }
 
  private:
-  std::vector<std::tuple<Handle<Button>, Operation, std::function<void()>>> kept;
+  std::vector<std::tuple<Handle<Button>, Operation, std::function<void()>, float>> kept;
 };
 
 class Hands : public AtTheMenus {
