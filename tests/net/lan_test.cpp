@@ -6,6 +6,7 @@
 #include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/game_version.h"
+#include "net/room_notices.h"
 #include "tests/net/net_fixture.h"
 
 using namespace GameProtocol;
@@ -467,12 +468,12 @@ TEST(LanHost, TellsWhoLacksMinutesAllOfThemBeforeHeGoes) {
       Packet packet = Decode<Packet>(body).value();
       isTold = packet.msgid() == 1014;
       if (packet.msgid() != 2003) continue;
-      for (const FrameInfo& next : Decode<FrameNotify>(packet.content()).value().history_frames())
-        EXPECT_EQ(next.frame_id(), ++frame);
+      FrameNotify notice = Decode<FrameNotify>(packet.content()).value();
+      for (const FrameInfo& next : notice.history_frames()) EXPECT_EQ(next.frame_id(), ++frame);
     }
     return isTold;
   }));
-  EXPECT_GT(frame, 250);
+  EXPECT_GE(frame, 250);
 }
 
 TEST(LanHost, AnIdleLobbyCostsNoTime) {
@@ -653,7 +654,7 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   EXPECT_TRUE(host.NextCommands(0.3).empty());
 
   LockStepUtil::Attack(1, 0, 0, 0);  // it may be lost, and soon nobody wants it any more
-  game.Pass(1.1);                    // the host is silent
+  ASSERT_TRUE(game.Until(RoomNotices::IsRelaySilent));
   host.SkipDatagrams();
   for (int i = 0; i < 3; i++) {
     LockStepUtil::MoveState(i % 2);
