@@ -582,6 +582,21 @@ TEST(Together, WhoSleepsOnlineHoldsUpNobodyAndIsWelcomeAgain) {
   party.ExpectAllQuitWell();
 }
 
+TEST(Together, WhoeverGoesHomeWhileTheHostIsOffTheAirHoldsHimUpAtNoGate) {
+  if (!InOwnNetwork()) return;
+  Party party(Road::Nearby, 3);
+  party.Gather(RoomMode::Story);
+  party.Start();
+  party.Host().SetInReach(false);
+  for (int number : {3, 2}) Befall(Loss::Leaves, party[number]);
+  party.Host().SetInReach(true);
+  for (const char* notice : {"toasted 210258 3", "toasted 210258 2"}) party.Host().Await(notice);
+  auto start = std::chrono::steady_clock::now();
+  party.Host().Befall(Fate::TakeExit, party.Host());
+  party.Host().Await("level", "102");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));
+}
+
 TEST(Together, AGapInTheWifiCostsAGuestNothing) {
   if (!InOwnNetwork()) return;
   Party party(Road::Nearby, 2);
