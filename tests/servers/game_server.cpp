@@ -82,14 +82,17 @@ void GameServer::ServeLinks() {
 
 void GameServer::ServeChannels() {
   for (Player& player : players)
-    if (player.channel && channels.at(*player.channel).IsClosed()) Leave(player);
+    if (player.channel && channels.at(*player.channel).IsClosed()) {
+      if (MayConnect(player)) player.channel.reset();
+      else Leave(player);
+    }
   std::erase_if(channels, [](auto& entry) { return entry.second.IsClosed(); });
   ReceiveWaiting(battleSocket, [&](const Datagram& datagram) {
     auto onData = [this, source = datagram.source](std::string_view data) {
       if (auto message = NetworkHelper::DecodePacket(data)) HandleBattle(source, *message);
     };
     auto awaitsOne = [&](const Player& player) {
-      return player.roomId && !player.channel && player.link->Remote().address == datagram.source.address;
+      return MayConnect(player) && player.link->Remote().address == datagram.source.address;
     };
     if (auto conversation = KcpChannel::ConversationOf(datagram.bytes);
         conversation && channels.size() < mostPlayers && std::ranges::any_of(players, awaitsOne))
@@ -178,12 +181,18 @@ void GameServer::HandleAsHost(Table& room, const OnlineMessage& message) {
   }
 }
 
-// A channel belongs to the player whose id it names, if it comes from the address of his link and he has none yet.
+// Until the battle runs he may replace his channel: a phone that wakes opens one for each start that it has missed.
+bool GameServer::MayConnect(const Player& player) {
+  Table* room = FindRoom(player.roomId);
+  return room && (!player.channel || room->info.room_status() < RoomStatus::Running);
+}
+
+// A channel belongs to the player whose id it names, if it comes from the address of his link.
 void GameServer::HandleBattle(Endpoint source, const OnlineMessage& message) {
   if (message.msgId == MsgId::BattleConnectReq) {
     auto request = Decode<BattleConnectReq>(message.body);
     for (Player& player : players)
-      if (request && player.roomId && !player.channel && player.Id() == request->player_id() &&
+      if (request && MayConnect(player) && player.Id() == request->player_id() &&
           player.link->Remote().address == source.address)
         player.channel = source;
     return;

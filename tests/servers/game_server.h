@@ -46,6 +46,7 @@ class GameServer {
   void Unseat(Player& player);
   void Compare(Table& room, const GameProtocol::FrameCheckReport& report);
 
+  bool MayConnect(const Player& player);
   Table* FindRoom(int32_t roomId);
   std::vector<Player*> Members(const Table& room);
   void Tell(Player& player, uint32_t msgId, const ProtoMessage& message);
