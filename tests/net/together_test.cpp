@@ -461,6 +461,7 @@ TEST(Together, ASilentFriendLosesHisSeatAndAFallenHostLetsTheOthersFightOn) {
   EXPECT_EQ(party[2].Ask("rank") + party[3].Ask("rank") + party[3].Ask("sees MakeSureView"), "120");
   party[3].Tap("exitBtn", "sees BattleDetailView");
   for (int number : {2, 3}) party[number].Tap("homeBtn", "home");
+  std::this_thread::sleep_for(std::chrono::seconds(2));  // until the old host has heard it, he would be asked again
   HuntABoss(party, false);
   party.ExpectAllQuitWell();
 }
