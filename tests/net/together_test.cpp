@@ -438,10 +438,10 @@ TEST(Together, GuestsAndHostsVanishNearby) {
   party.ExpectAllQuitWell();
 }
 
-// Fails now and then: the old host is still asked about friends who have gone home.
-TEST(Together, DISABLED_ASilentFriendLosesHisSeatAndAFallenHostLetsTheOthersFightOn) {
+TEST(Together, ASilentFriendLosesHisSeatAndAFallenHostLetsTheOthersFightOn) {
   if (!InOwnNetwork()) return;
   Party party(Road::Nearby, 4);
+  party.AllAsk("pilot off");  // or one may win before the host is home
   party.Gather(RoomMode::Chicken);
   party[4].SetInReach(false);
   party.Host().Await("has 3");
