@@ -136,6 +136,7 @@ Npc_Dress::Npc_Dress() {
 }
 
 void Npc_Dress::OnDressStart() {
+  if (std::exchange(isInUse, true)) return;
   ClientData::actorData->moveState = false;
   ClientData::actorPlayer->movement->MoveTo(logicPosition);
   ActionManager::Instance().DelayDo(0.3_lf, [this] {
@@ -149,6 +150,7 @@ void Npc_Dress::OnDressStart() {
 }
 
 void Npc_Dress::OnDressOver() {
+  isInUse = false;
   Play("Open");
   BattleFeedback::SoundOfKey(Sounds::Dress);
 }
@@ -187,8 +189,10 @@ void Npc_WorldKey::SetData(Node* gameObject, const NpcVo& row, LFloat reach, LFl
 void Npc_WorldKey::ShowKeyHole() { keyHole->SetActive(LocalData::userData->usedworldkeys_size() < keys.Count()); }
 
 void Npc_WorldKey::OpenWorld() {
+  if (isSettingKey) return;
   if (LocalData::userData->worldkeys().empty()) return Windows::Open(WindowKey::StelaInfoView);
   uint32_t keyId = LocalData::userData->worldkeys(0);
+  isSettingKey = true;
   NetSend::UseKey(keyId);
   BattleFeedback::SoundOfKey(Sounds::Cork);
   ShowEffectAt(*keyHole, "Camp_KeyOpen_" + std::to_string(keyId));
@@ -204,7 +208,8 @@ void Npc_WorldKey::SetKey(uint32_t keyId) {
   ShowKeyHole();
   DelayDo(1.5_lf, [this] {
     CameraManager::Instance()->Shake(1, 0.5f, 15, nullptr);
-    DelayDo(1.5_lf, [] {
+    DelayDo(1.5_lf, [this] {
+      isSettingKey = false;
       Windows::Open(WindowKey::TipShowView, {LanguageManager::GetText("210239"), LanguageManager::GetText("210188"),
                                              uint32_t(diamond), ParameterUInt(Tuning::CorkReward)});
     });

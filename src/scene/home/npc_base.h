@@ -64,6 +64,8 @@ class Npc_Dress : public Npc_Base {
  private:
   void OnDressStart();
   void OnDressOver();
+
+  bool isInUse = false;  // from the press until he steps out
 };
 
 // Gives an element, as often as he is asked.
@@ -89,6 +91,7 @@ class Npc_WorldKey : public Npc_Base {
 
   Handle<Node> keyHole;
   List<Handle<Node>> keys;
+  bool isSettingKey = false;  // until he has read what it brings
 };
 
 // No kind of character makes the last three.

@@ -139,6 +139,31 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   EXPECT_TRUE(Find(2012)->npc_Base == climber);
 }
 
+TEST_F(CampTest, AnImpatientSecondPressIsTheSamePress) {
+  auto pressTwice = [this](uint32_t id) {
+    SpeakTo(id);
+    game.Wait(0.3f);
+    if (ShownNode("dialogBtn")) Press("dialogBtn");
+  };
+  Profile().add_worldkeys(50001);
+  game.EnterHome();
+  pressTwice(2008);
+  game.Wait(1);
+  EXPECT_FALSE(IsOpen(WindowKey::StelaInfoView)) << "the first cork is being set";
+  game.Wait(3);
+  EXPECT_TRUE(IsOpen(WindowKey::TipShowView));
+  Windows::Close(WindowKey::TipShowView);
+
+  for (int visit = 1; visit <= 2; visit++) {
+    pressTwice(2003);
+    game.Wait(0.6f);
+    ASSERT_TRUE(IsOpen(WindowKey::DressView)) << visit;
+    Windows::Close(WindowKey::DressView);
+    game.Wait(1);
+    EXPECT_FALSE(IsOpen(WindowKey::DressView)) << visit;
+  }
+}
+
 TEST_F(CampTest, WhatIsTypedIntoAWindowDoesNothingBehindIt) {
   Profile().add_worldkeys(50001);
   game.EnterHome();
