@@ -1,7 +1,7 @@
 #pragma once
 
-// While one exists, rules run that every phone must run alike: a logic frame, or the building of a map. There an error
-// in a handler of an event ends only that handler: a window of one phone may not stop them.
+// While one exists, something runs that no window may stop: a logic frame or the building of a map, which every phone
+// must run alike, or a deal of the player. There an error in a handler of an event ends only that handler.
 class SharedRules {
  public:
   SharedRules() { running++; }

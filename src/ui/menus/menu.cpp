@@ -3,6 +3,7 @@
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
 #include "core/services/resource_manager.h"
+#include "core/services/shared_rules.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
@@ -71,22 +72,20 @@ uint32_t ShownBalance(Currency currency) {
   return surprise.itemId == uint32_t(currency) ? balance - std::min(balance, surprise.count) : balance;
 }
 
-bool Pay(Currency currency, uint32_t price, const char* reason) {
+void Pay(Currency currency, uint32_t price, const std::function<void()>& deliver, const char* reason) {
   bool isDiamond = currency == Currency::Diamond;
-  if (Balance(currency) < price) {
-    OfferShop(isDiamond ? ShopTag::Diamond : ShopTag::Element);
-    return false;
-  }
+  if (Balance(currency) < price) return OfferShop(isDiamond ? ShopTag::Diamond : ShopTag::Element);
+  SharedRules sale;  // whoever hears of it may not stop it halfway
   if (isDiamond) {
     LocalData::SetDiamond(LocalData::Diamond() - price);
     Profile().set_costdiamondtotal(Profile().costdiamondtotal() + price);
   } else {
     LocalData::SetElementEnergy(LocalData::ElementEnergy() - price);
   }
+  Sound(Sounds::DiamondsPaid);
+  deliver();
   EventSystem::DispatchEvent(EventType::UpdateMoney);
   if (reason) PlatformServicesManager::LogEvent(isDiamond ? "DiamondCost" : "ElementCost", reason);
-  Sound(Sounds::DiamondsPaid);
-  return true;
 }
 
 void ShowReward(uint32_t itemId, uint32_t count) {

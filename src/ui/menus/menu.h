@@ -55,10 +55,10 @@ Ticks UntilFreeParcel();  // that the shop gives away
 // shop are those of its free parcel: while that is not to be had, the question also says when.
 void OfferShop(ShopTag shelf);
 uint32_t Balance(Currency currency);
-// Takes the price, tells those who show his purse, and analytics the reason, if there is one. Who has too little keeps
-// it and is offered the shop. Call it when OK is pressed, not when the question opens; saving is left to whoever
-// delivers.
-bool Pay(Currency currency, uint32_t price, const char* reason = nullptr);
+// Takes the price and delivers, in one step; then tells those who show his purse, and analytics the reason, if there is
+// one. Who has too little keeps it and is offered the shop. Call it when OK is pressed, not when the question opens;
+// `deliver` saves.
+void Pay(Currency currency, uint32_t price, const std::function<void()>& deliver, const char* reason = nullptr);
 // Only shows; the caller grants.
 void ShowReward(uint32_t itemId, uint32_t count);
 

@@ -7,6 +7,7 @@
 #include "data/tables/hero_tables.h"
 #include "engine/ui/input_field.h"
 #include "scene/home/npc.h"
+#include "tests/expect_error.h"
 #include "tests/ui/menus/at_the_menus.h"
 #include "ui/menus/skills/recipes.h"
 #include "ui/windows/make_sure_view.h"
@@ -264,6 +265,23 @@ TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
   EXPECT_EQ(LocalData::ElementEnergy(), essence);
   EXPECT_EQ(Profile().packagepoint(), 0u);
   EXPECT_EQ(Profile().packagelist(1).itemid(), 0u);
+}
+
+TEST_F(Menus, WhoHasPaidGetsItWhateverAWindowMakesOfTheNews) {
+  struct Faulty {
+    void Hear() { throw std::runtime_error("a window that is broken"); }
+  } window;
+  EventSubscriptions heard;
+  heard.Add(EventType::UpdateMoney, {&window, &Faulty::Hear});
+  ExpectError("a window that is broken");
+  Profile().set_randomweaponcount(2);
+  LocalData::SetDiamond(1000);
+  int weapons = Profile().weapons_size();
+  Open(WindowKey::WeaponCardView);
+  Press({"randomBtn"});
+  heard.Clear();
+  EXPECT_EQ(LocalData::Diamond(), 1000 - ParameterUInt("245"));
+  EXPECT_EQ(Profile().weapons_size(), weapons + 3);
 }
 
 TEST_F(Menus, SealsThatAreSwappedForSyrupAreSeenToGoAndCome) {

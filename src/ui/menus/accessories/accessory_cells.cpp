@@ -187,11 +187,14 @@ void ItemEquipItem::AskToUnlock() {
 }
 
 void ItemEquipItem::Unlock_(uint32_t cost, Currency currency) {
-  if (cost == 0) EventSystem::DispatchEvent(EventType::UpdateMoney);
-  else if (!Pay(currency, cost, "EquipSlot")) return;
-  ShowEffect("UI_UnlockEquipSlotOne", 2, node);
-  Sound(Sounds::Done);
-  NetSend::UnlockEquipSlot(itemSlot);
+  auto unlock = [this] {
+    ShowEffect("UI_UnlockEquipSlotOne", 2, node);
+    Sound(Sounds::Done);
+    NetSend::UnlockEquipSlot(itemSlot);
+  };
+  if (cost != 0) return Pay(currency, cost, unlock, "EquipSlot");
+  unlock();
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
 
 void ItemEquipItem::OnUnlockSlotSuccess(const EventData& event) {
@@ -264,8 +267,8 @@ void ItemUnlockItem::Unlock() {
   uint32_t price = SkipPrice();
   auto skip = [slot = slot, price] {
     GameOldProto::UnlockItem* running = UnlockingAt(slot);
-    if (!running || !Pay(Currency::Diamond, price, "UnlockItem")) return;
-    NetSend::UnlockedItem(*running, running->itemid());
+    if (!running) return;
+    Pay(Currency::Diamond, price, [running] { NetSend::UnlockedItem(*running, running->itemid()); }, "UnlockItem");
   };
   ItemUnlockView::Open({.title = Say(Texts::Unlock),
                         .str1 = Say("210203"),

@@ -218,10 +218,12 @@ void ItemView::UpgradeItem() {
     if (ClientDataUtil::GetItemNum(material.itemId) < material.count) return OfferShop(ShopTag::ExChange);
   Amount price = AmountOf(accessoryVo->UpgradePrice);
   auto currency = Currency(price.itemId);
-  if ((currency != Currency::Diamond && currency != Currency::ElementEnergy) || !Pay(currency, price.count)) return;
-  for (Amount material : materials) ClientDataUtil::ReduceItmeNum(material.itemId, material.count);
-  EventSystem::DispatchEvent(EventType::UpdateIteminfo);
-  NetSend::UpgradeAccessory(accessoryVo->Id);
+  if (currency != Currency::Diamond && currency != Currency::ElementEnergy) return;
+  Pay(currency, price.count, [&] {
+    for (Amount material : materials) ClientDataUtil::ReduceItmeNum(material.itemId, material.count);
+    EventSystem::DispatchEvent(EventType::UpdateIteminfo);
+    NetSend::UpgradeAccessory(accessoryVo->Id);
+  });
 }
 
 // The new star lights once its effect has played.

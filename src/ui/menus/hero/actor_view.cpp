@@ -36,8 +36,8 @@ class ActorView : public MenuView {
     if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
     if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey(Texts::NotOpenYet);
     std::optional<Currency> currency = PaidIn();
-    if (!currency || !Pay(*currency, ToUInt(currPlayerVo->UnlockValue), "UnlockActor")) return;
-    NetSend::UnlockRole(actorId);
+    if (!currency) return;
+    Pay(*currency, ToUInt(currPlayerVo->UnlockValue), [actorId] { NetSend::UnlockRole(actorId); }, "UnlockActor");
   }
   MORE_FIELDS(BaseView, playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt,
               playerDialog, playerLockedTxt, unlockBtnTxt, costObj, costNum, costIcon, playerIcon, playerBagIcon,

@@ -28,11 +28,14 @@ const ShopVo* ShopRowOf(const DressVo& dress) {
 }
 
 void BuyDress(const DressVo& dress, Currency currency, uint32_t price) {
-  if (Owns(dress) || !Pay(currency, price, currency == Currency::Diamond ? "BuyDress" : nullptr)) return;
-  Profile().add_dresses(dress.Id);
-  EventSystem::DispatchEvent(EventType::DressSuccess, dress.Id);
-  ShowReward(dress.Id, 1);
-  LocalData::SaveUserData();
+  if (Owns(dress)) return;
+  auto deliver = [&dress] {
+    Profile().add_dresses(dress.Id);
+    EventSystem::DispatchEvent(EventType::DressSuccess, dress.Id);
+    ShowReward(dress.Id, 1);
+    LocalData::SaveUserData();
+  };
+  Pay(currency, price, deliver, currency == Currency::Diamond ? "BuyDress" : nullptr);
 }
 
 class DressView;

@@ -58,9 +58,10 @@ class TurnRewardView : public MenuView {
   void TurnByElement() {
     if (!MayTurn()) return;
     if (LocalData::ElementEnergy() < ParameterUInt(Tuning::WheelPrice)) return ShowToastOfKey("210049");
-    Pay(Currency::ElementEnergy, ParameterUInt(Tuning::WheelPrice));
-    PlatformServicesManager::LogEvent("TurnByElement");
-    StartTurn();
+    Pay(Currency::ElementEnergy, ParameterUInt(Tuning::WheelPrice), [this] {
+      PlatformServicesManager::LogEvent("TurnByElement");
+      StartTurn();
+    });
   }
   void TurnByAD() {
     if (!MayTurn()) return;

@@ -41,10 +41,11 @@ void GetFreeItem(const ShopVo& good) {
 }
 
 void BuyForDiamonds(const ShopVo& good) {
-  if (!Pay(Currency::Diamond, good.Price)) return;
-  NetSend::BuyItem(good);
-  PlatformServicesManager::LogEvent("DiamondCost", "ShopBuy");
-  EventSystem::DispatchEvent(EventType::UpdateIteminfo);
+  auto deliver = [&good] {
+    NetSend::BuyItem(good);
+    EventSystem::DispatchEvent(EventType::UpdateIteminfo);
+  };
+  Pay(Currency::Diamond, good.Price, deliver, "ShopBuy");
 }
 
 std::string CountOf(const ShopVo& good) {

@@ -72,10 +72,12 @@ uint32_t PriceInList(uint32_t missing) {
 
 void Compose(const SkillRecipeVo& recipe, PriceRule priceOf) {
   auto composeFor = [&recipe](Currency currency, uint32_t price) {
-    if (StatusOf(recipe) != RecipeStatus::HaveRecipeNoCompose || !Pay(currency, price)) return;
-    NetSend::ComposeSkillRepice(recipe.Id);
-    LocalData::SaveUserData();
-    Sound(Sounds::Done);
+    if (StatusOf(recipe) != RecipeStatus::HaveRecipeNoCompose) return;
+    Pay(currency, price, [&recipe] {
+      NetSend::ComposeSkillRepice(recipe.Id);
+      LocalData::SaveUserData();
+      Sound(Sounds::Done);
+    });
   };
   uint32_t missing = MissingEnergy(recipe);
   if (missing == 0) return composeFor(Currency::ElementEnergy, AmountOf(recipe.Cost).count);

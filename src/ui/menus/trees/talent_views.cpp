@@ -108,17 +108,20 @@ class TalentWindow : public MenuView {
 
   void BuyTalentPoint() {
     const TalentPointVo* next = NextPoint();
-    if (!next || !Pay(Currency::Diamond, next->Cost)) return;
-    NetSend::AddTalentPoint(Talents());
-    ShowPointsGained({claimOffset, 0});
+    if (!next) return;
+    Pay(Currency::Diamond, next->Cost, [this] {
+      NetSend::AddTalentPoint(Talents());
+      ShowPointsGained({claimOffset, 0});
+    });
   }
   void ResetSkillTree() {
     uint32_t fee = ParameterUInt(Tuning::TalentResetPrice);
     if (LocalData::Diamond() < fee) return OfferShop(ShopTag::Diamond);
     Ask(Say("210633", {fee}), [this, fee] {
-      if (!Pay(Currency::Diamond, fee)) return;
-      NetSend::ResetTalentTree(Talents());
-      ShowPointsGained({});
+      Pay(Currency::Diamond, fee, [this] {
+        NetSend::ResetTalentTree(Talents());
+        ShowPointsGained({});
+      });
     });
   }
   MORE_FIELDS(BaseView, tabGrid, talentPrefab, remainPointNum, resetBtn, resetCostNum, buyTalentPointObj, buyDesc,
@@ -144,7 +147,6 @@ class TalentWindow : public MenuView {
     ShowTalents();
   }
   void ShowPointsGained(Vec2 offset) {
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
     ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset);
   }
 

@@ -129,10 +129,11 @@ class WeaponCardView : public WeaponWindow {
     if (uint32_t(WeaponBag().size()) >= ParameterUInt(Tuning::WeaponDrawerSize))
       return ShowToastOfKey(Texts::DrawerIsFull);
     PlatformServicesManager::LogEvent("RandomWeapon");
-    Pay(Currency::Diamond, price);
     Weapons drawn = DrawWeapons(weaponCardItems.size());
-    WeaponBag().MergeFrom(drawn);
-    LocalData::SaveUserData();
+    Pay(Currency::Diamond, price, [&drawn] {
+      WeaponBag().MergeFrom(drawn);
+      LocalData::SaveUserData();
+    });
     StartRoutine(this, ShowGetWeaponEffect());
     UpdateWeapons(drawn);
     OnSaleWeaponsSuccess();
