@@ -42,9 +42,11 @@ void Button::OnPointerUp(const Touch&) {
   if (onUp) onUp();
 }
 
+void Button::Rest(float seconds) { pausedUntil = Time::now + seconds; }
+
 void Button::OnPointerClick(const Touch&) {
   if (!interactable || Time::now < pausedUntil) return;
-  pausedUntil = Time::now + pause;
+  Rest(pause);
   click();
   if (onClick) onClick();
   if (afterTap && !isQuiet) afterTap(*node);

@@ -23,6 +23,9 @@ class Button : public PointerHandler {
   void OnPointerUp(const Touch& touch) override;
   void OnPointerClick(const Touch& touch) override;
 
+  // Takes no tap for so long: whoever still taps at what was here before has to see first what is here now.
+  void Rest(float seconds = 0.5f);
+
   // Called after the operations of the prefab.
   std::function<void()> onClick, onDown, onUp;
 

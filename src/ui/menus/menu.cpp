@@ -11,10 +11,14 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
+#include "engine/routine.h"
 #include "engine/ui/scroll_rect.h"
+#include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
+#include "ui/framework/ui_manager.h"
 #include "ui/widgets/time_util.h"
+#include "ui/windows/loading.h"
 #include "ui/windows/make_sure_view.h"
 
 const std::array<const char*, 2> purseChanges = {EventType::UpdateMoney, EventType::UpdateIteminfo};
@@ -90,6 +94,18 @@ void Pay(Currency currency, uint32_t price, const std::function<void()>& deliver
 
 void ShowReward(uint32_t itemId, uint32_t count) {
   Windows::Open(WindowKey::ItemRewardView, {std::to_string(itemId) + "_" + std::to_string(count)});
+}
+
+namespace {
+Routine WaitForHome(uint32_t itemId, uint32_t count) {
+  co_await Until([] { return MapManager::sceneType == SceneType::Home && !Loading::Instance->node->IsActive(); });
+  ShowReward(itemId, count);
+  EventSystem::DispatchEvent(EventType::UpdateMoney);
+}
+}  // namespace
+
+void ShowRewardAtHome(uint32_t itemId, uint32_t count) {
+  StartRoutine(UIManager::Instance(), WaitForHome(itemId, count));
 }
 
 Amount AmountOf(std::string_view text) {

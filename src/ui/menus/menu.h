@@ -61,6 +61,8 @@ uint32_t Balance(Currency currency);
 void Pay(Currency currency, uint32_t price, const std::function<void()>& deliver, const char* reason = nullptr);
 // Only shows; the caller grants.
 void ShowReward(uint32_t itemId, uint32_t count);
+// The same for what may come when he has already set out: he sees it when he is home again.
+void ShowRewardAtHome(uint32_t itemId, uint32_t count);
 
 // An amount of an item as tables write it: "4_150", and several with "|" between.
 struct Amount {

@@ -9,7 +9,6 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/device.h"
-#include "engine/routine.h"
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -21,7 +20,6 @@
 #include "net/services/review.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/menus/menu.h"
-#include "ui/windows/loading.h"
 
 namespace {
 class LanguageView : public BaseView {
@@ -135,15 +133,8 @@ class CDKeyView : public BaseView {
     if (kind == hero) NetSend::UnlockRole(value);
     LRandom::_i = battle;  // whose draws go on as if nothing had come
     if (kind == diamonds) SaveGain([=](auto& profile) { profile.set_diamond(Gained(profile.diamond(), value)); });
-    StartRoutine(UIManager::Instance(), ShowAtHome(kind == diamonds ? value : 0));
-  }
-
-  static Routine ShowAtHome(uint32_t newDiamonds) {
-    co_await Until([] { return MapManager::sceneType == SceneType::Home && !Loading::Instance->node->IsActive(); });
     Windows::Close(WindowKey::CDKeyView);
-    if (newDiamonds == 0) co_return;
-    Menu::ShowReward(uint32_t(Currency::Diamond), newDiamonds);
-    EventSystem::DispatchEvent(EventType::UpdateMoney);
+    if (kind == diamonds) Menu::ShowRewardAtHome(uint32_t(Currency::Diamond), value);
   }
 
   // Kind and value; empty when they make no sense. Kinds that this version doesn't know pass in silence.

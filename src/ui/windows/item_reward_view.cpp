@@ -6,21 +6,19 @@
 
 COMPONENT(ItemRewardView);
 
-void ItemRewardView::OnShown() {
-  BaseView::OnShown();
+void ItemRewardView::SetParameters(const Parameters& args) {
   title->ShowKey("210515");
   description->ShowKey(Texts::TapToGoOn);
-}
-
-void ItemRewardView::SetParameters(const Parameters& args) {
-  std::string rewards = args.Get<std::string>(0);
-  std::vector<std::string_view> entries = Split(rewards, '|');
-  std::erase(entries, "");
-  Menu::Fill(itemRewardItems, itemRewardPrefab, entries, [](ItemRewardItem& cell, std::string_view entry) {
-    Menu::Amount reward = Menu::AmountOf(entry);
-    cell.SetData(reward.itemId, reward.count);
+  close->Rest();
+  size_t known = rewards.size();
+  std::string added = args.Get<std::string>(0);
+  for (std::string_view entry : Split(added, '|'))
+    if (!entry.empty()) rewards.push_back(Menu::AmountOf(entry));
+  Menu::Fill(itemRewardItems, itemRewardPrefab, rewards, [&](ItemRewardItem& cell, const Menu::Amount& reward) {
+    bool isNew = &reward >= rewards.data() + known;
+    cell.SetData(reward.itemId, reward.count, true, isNew);
   });
-  Arrange(int(entries.size()));
+  Arrange(int(rewards.size()));
 }
 
 // One row as long as it fits on the paper, then more rows of smaller cells.

@@ -1,6 +1,7 @@
-// Shows what the player has gained. Its parameter: "item_count|item_count".
+// Shows what the player has gained. Its parameter: "item_count|item_count". What comes while it is open is added.
 #pragma once
-#include "ui/framework/base_view.h"
+#include "engine/ui/button.h"
+#include "ui/menus/menu.h"
 #include "ui/widgets/grid.h"
 #include "ui/widgets/item_reward_item.h"
 
@@ -12,12 +13,15 @@ class ItemRewardView : public BaseView {
   Handle<Node> itemRewardPrefab;
   std::vector<Handle<ItemRewardItem>> itemRewardItems;
 
-  void OnShown() override;
+  void OnShown() override { rewards.clear(); }
   void SetParameters(const Parameters& args) override;
   void Close() override { Windows::Close(WindowKey::ItemRewardView); }
 
-  MORE_FIELDS(BaseView, paper, title, description, grid, itemRewardPrefab)
+  MORE_FIELDS(BaseView, paper, title, description, grid, itemRewardPrefab, close)
 
  private:
   void Arrange(int count);
+
+  Handle<Button> close;  // the whole screen
+  std::vector<Menu::Amount> rewards;
 };

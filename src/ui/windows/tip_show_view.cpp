@@ -10,6 +10,7 @@ COMPONENT(TipShowView);
 void TipShowView::OnShown() {
   BaseView::OnShown();
   continueTxt->ShowKey(Texts::TapToGoOn);
+  close->Rest();
 }
 
 void TipShowView::SetParameters(const Parameters& args) {

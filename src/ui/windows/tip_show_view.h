@@ -1,5 +1,6 @@
 // Tells of one thing that the player has been given.
 #pragma once
+#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/item_reward_item.h"
@@ -10,9 +11,10 @@ class TipShowView : public BaseView {
   void SetParameters(const Parameters& args) override;
   void Close() override;
 
-  MORE_FIELDS(BaseView, text, desc, continueTxt, itemRewardItem)
+  MORE_FIELDS(BaseView, text, desc, continueTxt, itemRewardItem, close)
 
  private:
   Handle<Text> text, desc, continueTxt;
   Handle<ItemRewardItem> itemRewardItem;
+  Handle<Button> close;  // the whole screen
 };

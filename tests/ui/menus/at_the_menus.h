@@ -37,6 +37,7 @@ class AtTheMenus : public testing::Test {
   // Each in turn: the shown node of that name which nothing covers, scrolled into sight. "cell:2" is the third cell.
   void Press(std::initializer_list<std::string> names) {
     for (const std::string& name : names) {
+      if (name == "close") game.Wait(0.5f);  // he has to see what it is
       Node* button = ShownNode(name);
       for (int next = 1; button && name.find(':') == name.npos && !IsReachable(button); next++)
         button = ShownNode(name + ":" + std::to_string(next));

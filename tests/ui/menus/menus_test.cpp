@@ -27,6 +27,11 @@ class Menus : public AtTheMenus {
     for (uint32_t element : elements) chosen.Add(element);
     return hero().SkillOfElements(chosen);
   }
+  static int CountShown(const std::string& name) {
+    int count = 0;
+    while (ShownNode(name, count)) count++;
+    return count;
+  }
   static void SetParameter(const char* key, const char* value) {
     const_cast<ParameterVo&>(ParameterCFG::items[key]).Value = value;
   }
@@ -207,6 +212,16 @@ TEST_F(Menus, TheWheelPaysInTheSaveThatBooksItAndTellsWhenItStops) {
   Press({"turnByElement"});  // none is left today
   EXPECT_EQ(LocalData::Diamond(), 103u);
   EXPECT_EQ(LocalData::ElementEnergy(), 960u);
+
+  Profile().set_turnrewardcount(2);
+  LocalData::SetElementEnergy(1000);
+  Windows::Close(WindowKey::ItemRewardView);
+  Press({"turnByElement"});
+  game.EnterRoom();
+  game.Wait(4);
+  EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView)) << "he fights";
+  game.EnterHome();
+  EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
 }
 
 TEST_F(Menus, WhatADayBringsIsThereWithoutComingBack) {
@@ -265,6 +280,27 @@ TEST_F(Menus, AParcelIsGrantedAtOnceAndShownLater) {
   EXPECT_EQ(LocalData::ElementEnergy(), essence);
   EXPECT_EQ(Profile().packagepoint(), 0u);
   EXPECT_EQ(Profile().packagelist(1).itemid(), 0u);
+}
+
+TEST_F(Menus, NoRewardVanishesUnread) {
+  auto cells = [] { return CountShown("itemIcon"); };
+  auto tap = [this] {
+    TapAt(game, {});
+    game.Wait(0.1f);
+  };
+  Windows::Open(WindowKey::ItemRewardView, {"1_100|4_30|"});
+  game.Wait(0.1f);
+  tap();
+  EXPECT_EQ(cells(), 2) << "the tap was meant for what was there before";
+  game.Wait(0.4f);
+  Windows::Open(WindowKey::ItemRewardView, {"11_1"});
+  tap();
+  EXPECT_EQ(cells(), 3);
+  game.Wait(0.5f);
+  tap();
+  EXPECT_FALSE(IsOpen(WindowKey::ItemRewardView));
+  Open(WindowKey::ItemRewardView, {"11_1"});
+  EXPECT_EQ(cells(), 1);
 }
 
 TEST_F(Menus, WhoHasPaidGetsItWhateverAWindowMakesOfTheNews) {

@@ -110,8 +110,7 @@ class TurnRewardView : public MenuView {
           isRunning = false;
           surprise = {};
           Sound(Sounds::Done);
-          ShowReward(won.itemId, won.count);
-          EventSystem::DispatchEvent(EventType::UpdateMoney);
+          ShowRewardAtHome(won.itemId, won.count);
         });
   }
 
