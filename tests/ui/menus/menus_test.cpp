@@ -100,6 +100,25 @@ TEST_F(Menus, PricesFollowThePurse) {
   }
 }
 
+TEST_F(Menus, WhatTheShopSellsAboveAWindowIsInIt) {
+  constexpr uint32_t trinket = 2008, recipe = 2101, fork = 2009;
+  auto buy = [this](uint32_t good, auto shown) {
+    auto before = shown();
+    NetSend::BuyItem(ShopCFG::items[good]);
+    EXPECT_NE(shown(), before) << good;
+    WindowManager::Instance()->CloseAllWindow(WindowKey::MainUI);
+  };
+  Open(WindowKey::ItemView);
+  buy(trinket, [] { return CountShown("itemPrefab"); });
+  for (auto read : {GameOldProto::GuideSkillRepice, GameOldProto::GuideSkillEquip}) NetSend::AddFlag(read);
+  Open(WindowKey::SkillView);
+  Press({"recipesOn"});
+  buy(recipe, [] { return CountShown("mask"); });
+  Profile().set_randomweaponcount(2);
+  Open(WindowKey::WeaponCardView);
+  buy(fork, [] { return Label("bagNum"); });
+}
+
 TEST_F(Menus, ADressIsPaidWhenOkIsPressedAndWornAtOnce) {
   LocalData::SetElementEnergy(900);
   Open(WindowKey::DressView);
@@ -318,6 +337,16 @@ TEST_F(Menus, WhoHasPaidGetsItWhateverAWindowMakesOfTheNews) {
   heard.Clear();
   EXPECT_EQ(LocalData::Diamond(), 1000 - ParameterUInt("245"));
   EXPECT_EQ(Profile().weapons_size(), weapons + 3);
+}
+
+TEST_F(Menus, TheOrderCardSpeaksTheNewLanguage) {
+  Open(WindowKey::RewardOrderView);
+  std::string english = Label("desc");
+  LanguageManager::SetLanguage(Language::German);
+  EventSystem::DispatchEvent(EventType::UpdateLanguage);
+  EXPECT_NE(Label("desc"), english);
+  LanguageManager::SetLanguage(Language::English);
+  EventSystem::DispatchEvent(EventType::UpdateLanguage);
 }
 
 TEST_F(Menus, SealsThatAreSwappedForSyrupAreSeenToGoAndCome) {

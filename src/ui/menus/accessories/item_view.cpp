@@ -46,6 +46,7 @@ void ItemView::OnShown() {
   heard.Add(EventType::UnlockingItemSuccess, {this, &ItemView::OnUnlockingItemSuccess});
   heard.Add(EventType::UnlockedItemSuccess, {this, &ItemView::UpdateUnlocking});
   heard.Add(EventType::UpgradeAccessory, {this, &ItemView::OnUpgradeAccessory});
+  heard.Add(EventType::FreshShop, {this, &ItemView::OnBought});
   NetSend::AddFlag(GameOldProto::GuideAccessory);
 }
 
@@ -178,6 +179,9 @@ void ItemView::OnUnlockingItemSuccess() {
   UpdateData();
   UpdateUnlocking();
 }
+
+// The shop, opened over this window, may have sold him a trinket.
+void ItemView::OnBought() { selectIndex == unlockTab ? OnUnlockingItemSuccess() : UpdateData(); }
 
 void ItemView::UpdateUnlocking() {
   selected->SetActive(false);

@@ -38,6 +38,7 @@ class ItemView : public MenuView {
   void UpdateUnlocking();
   void UpdateRedDot();
   void OnUnlockingItemSuccess();
+  void OnBought();
 
   void UpdateUpgradeAccessory(bool showStar);
   void OnUpgradeAccessory();

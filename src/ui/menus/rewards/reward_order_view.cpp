@@ -1,4 +1,5 @@
 // The wasp's orders: bring something from the runs, and be paid. It hangs over the running game while the hero is near.
+#include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/actor_tables.h"
 #include "data/tables/item_tables.h"
@@ -16,6 +17,7 @@ class RewardOrderView : public MenuView {
   void OnShown() override {
     UpdateTask();
     HearPurse(&RewardOrderView::UpdateTask);
+    heard.Add(EventType::UpdateLanguage, {this, &RewardOrderView::UpdateTask});
   }
 
   void AccepteOrderClick() {

@@ -17,6 +17,7 @@ class SkillRepiceItem : public Component {
     ShowReady();
     mask->SetActive(!Recipes::Held(recipe));
   }
+  bool Shows(const SkillRecipeVo& recipe) const { return node->IsActiveSelf() && skillRecipeVo == &recipe; }
   void ShowReady() { learnBg->SetActive(Recipes::CanComposeNow(*skillRecipeVo)); }
   void SelectRepice();
   FIELDS(icon, skillName, mask, learnBg, elementImages)
@@ -38,6 +39,7 @@ class SkillRepiceView : public Hearing<> {
     ShowResult(false);
     UpdateRepice();
     heard.Add(EventType::RepiceComposeSuccess, {this, &SkillRepiceView::OnComposeSuccess});
+    heard.Add(EventType::FreshShop, {this, &SkillRepiceView::OnBought});
     HearPurse(&SkillRepiceView::ShowReady);
   }
 
@@ -106,6 +108,14 @@ class SkillRepiceView : public Hearing<> {
     noselected->SetActive(true);
     subView1->SetActive(false);
     selectIcon->SetActive(false);
+  }
+
+  // The shop, opened over this window, may have sold him a recipe. What he had chosen stays so.
+  void OnBought() {
+    const SkillRecipeVo* chosen = subView1->IsActiveSelf() ? curSkillRecipeVo : nullptr;
+    UpdateRepice();
+    for (SkillRepiceItem* cell : itemList)
+      if (chosen && cell->Shows(*chosen)) cell->SelectRepice();
   }
 
   void OnComposeSuccess() {

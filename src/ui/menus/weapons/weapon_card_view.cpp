@@ -77,8 +77,9 @@ class WeaponCardView : public WeaponWindow {
     costTxt->text = ParameterText(Tuning::WeaponDrawPrice);
     for (Node* part : {equipBtn, bagBtn, costObj}) part->SetActive(IsFirstDrawOver());
     ShowOffer(false);
-    OnSaleWeaponsSuccess();
-    heard.Add(EventType::SaleWeaponsSuccess, {this, &WeaponCardView::OnSaleWeaponsSuccess});
+    ShowBagFilling();
+    for (const char* change : {EventType::SaleWeaponsSuccess, EventType::FreshShop})
+      heard.Add(change, {this, &WeaponCardView::ShowBagFilling});
   }
   // Only now the cards are shown, and can turn.
   void SetParameters(const Parameters&) override {
@@ -103,7 +104,7 @@ class WeaponCardView : public WeaponWindow {
   static bool DoOffersWait() {
     return Profile().randomweaponcount() == offersWait && !Profile().randomweapons().empty();
   }
-  void OnSaleWeaponsSuccess() { bagNum->text = BagFilling(); }
+  void ShowBagFilling() { bagNum->text = BagFilling(); }
   void ShowOffer(bool isChoosing) {
     randomBtn->SetActive(!isChoosing);
     desc->SetActive(isChoosing);
@@ -136,7 +137,7 @@ class WeaponCardView : public WeaponWindow {
     });
     StartRoutine(this, ShowGetWeaponEffect());
     UpdateWeapons(drawn);
-    OnSaleWeaponsSuccess();
+    ShowBagFilling();
   }
 
   Routine ShowGetWeaponEffect() {
