@@ -25,14 +25,12 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int framesInHistory = 7;
-constexpr size_t mostPastBytes = 4 << 20;  // over ten minutes of a lively battle
 // For one who lacks frames: what fits a datagram, and how many of them he gets before he asks again.
 constexpr size_t bytesOfRest = 1200;
 constexpr size_t datagramsOfRest = 20;
 constexpr size_t hostReadBlock = 4096;
 // A hundred commands of one player in one frame. With more, the history of four might not fit a datagram.
 constexpr size_t mostInputBytes = 2000;
-constexpr int mostCommandsAhead = 300;  // of the one that is awaited: over a second of a restless hand
 
 std::binary_semaphore ports{1};  // a closed room gives them back within a frame
 
@@ -134,8 +132,7 @@ void LanServer::HandleReceivedData(const std::string& bytes, const Client& clien
   } else if (packet->msgid() == MsgId::RoomPlayerLeaveReq) {
     if (auto request = Decode<GameProtocol::RoomPlayerLeaveReq>(body)) HandlePlayerLeave(*request, client);
   } else if (packet->msgid() == MsgId::FrameInputReq) {
-    if (auto inputInfo = Decode<InputInfo>(body); inputInfo && Speaks(client, inputInfo->player_id()))
-      AddPlayersInput(*inputInfo);
+    if (auto command = Decode<InputInfo>(body)) HandleUploadOperate(*command, client);
   }
 }
 
@@ -178,6 +175,13 @@ void LanServer::HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveReq& reques
   SendToAllClients(MsgId::RoomPlayerLeaveNotify, notice);
 }
 
+void LanServer::HandleUploadOperate(const InputInfo& command, const Client& client) {
+  if (roomStatus != RoomStatus::Running || !Speaks(client, command.player_id())) return;
+  auto add = [this](const InputInfo& next) { return !LockStepUtil::IsPlayersCommand(next.type()) || AddInput(next); };
+  if (!client || command.number() == 0) add(command);  // as it comes
+  else if (command.ByteSizeLong() <= mostInputBytes) client->commands.Take(command, add);
+}
+
 // Whether a message may speak for this player.
 bool LanServer::Speaks(const Client& client, uint64_t uid) {
   std::lock_guard guard(clientsLock);
@@ -205,10 +209,6 @@ bool LanServer::AddInput(const InputInfo& inputInfo) {
   return true;
 }
 
-bool LanServer::AddPlayersInput(const InputInfo& inputInfo) {
-  return !LockStepUtil::IsPlayersCommand(inputInfo.type()) || AddInput(inputInfo);
-}
-
 bool LanServer::HasEverybodyHeard(int32_t frame) {
   std::lock_guard guard(clientsLock);
   return std::ranges::all_of(clients, [&](const Client& guest) { return !guest->uid || guest->awaitedFrame > frame; });
@@ -221,7 +221,7 @@ void LanServer::SayGoodbye() {
   constexpr Socket::Timeout timeForPiece{1000};
   std::vector<Client> members = Members();
   for (const Client& member : members) try {
-      for (const std::string& frames : PastFrames(member->awaitedFrame, bytesInPiece))
+      for (const std::string& frames : pastFrames.From(member->awaitedFrame, bytesInPiece))
         member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, frames)), timeForPiece);
       member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::RoomPlayerLeaveNotify, farewell)), timeForPiece);
     } catch (const SocketError&) {
@@ -370,7 +370,9 @@ void LanServer::FrameUDPReceive() {
       guest->awaitedFrame = std::max(1, ReadLittleEndian<int32_t>(content, sizeof(uint64_t)));
       SendRest(guest->awaitedFrame, datagram->source);
     } else if (packet->msgid() == MsgId::FrameInputReq) {
-      if (auto command = Decode<InputInfo>(content)) TakeCommand(*command, datagram->source);
+      if (auto command = Decode<InputInfo>(content))
+        if (Client guest = NoteFrameEndPoint(command->player_id(), datagram->source))
+          HandleUploadOperate(*command, guest);
     }
   }
 }
@@ -383,23 +385,6 @@ LanServer::Client LanServer::NoteFrameEndPoint(uint64_t uid, Endpoint source) {
   (*named)->frameUdpEndPoint = source;
   (*named)->lastHeard = Clock::now();
   return *named;
-}
-
-// Whoever numbers his commands says each until it comes back: it counts once, after all before it. Others count as they
-// come.
-void LanServer::TakeCommand(const InputInfo& command, Endpoint source) {
-  Client guest = NoteFrameEndPoint(command.player_id(), source);
-  if (!guest || roomStatus != RoomStatus::Running || command.ByteSizeLong() > mostInputBytes) return;
-  if (command.number() == 0) {
-    AddPlayersInput(command);
-    return;
-  }
-  int32_t& last = guest->lastCommand;
-  auto& early = guest->earlyCommands;
-  if (command.number() > last && command.number() <= last + mostCommandsAhead)
-    early.try_emplace(command.number(), command);
-  for (auto next = early.begin(); next != early.end() && next->first == last + 1; next = early.erase(next), last++)
-    if (!AddPlayersInput(next->second)) return;  // until he says it again
 }
 
 void LanServer::ProcessFrames() {
@@ -439,39 +424,13 @@ void LanServer::MakeFrame() {
     inputInfos.clear();
     inputBytes.clear();
   }
-  KeepFrame(frame);
+  pastFrames.Keep(frame);
   if (history.size() > framesInHistory) history.erase(history.begin());
   SendFrameToAll(historyFrames);
 }
 
-void LanServer::KeepFrame(const GameProtocol::FrameInfo& frame) {
-  GameProtocol::FrameNotify alone;
-  *alone.add_history_frames() = frame;
-  std::lock_guard guard(pastLock);
-  pastBytes += pastFrames.emplace_back(alone.SerializeAsString()).size();
-  for (; pastBytes > mostPastBytes; firstPastFrame++) {
-    pastBytes -= pastFrames.front().size();
-    pastFrames.pop_front();
-  }
-}
-
-// From that one on, as notices of about so many bytes. None when it is no longer kept.
-std::vector<std::string> LanServer::PastFrames(int32_t first, size_t mostBytes, size_t mostNotices) {
-  std::vector<std::string> notices;
-  std::lock_guard guard(pastLock);
-  if (first < firstPastFrame) return notices;  // asked first: the guest may have named any number
-  for (size_t i = size_t(first - firstPastFrame); i < pastFrames.size(); i++) {
-    if (notices.empty() || notices.back().size() + pastFrames[i].size() > mostBytes) {
-      if (notices.size() == mostNotices) break;
-      notices.emplace_back();
-    }
-    notices.back() += pastFrames[i];
-  }
-  return notices;
-}
-
 void LanServer::SendRest(int32_t missing, Endpoint target) {
-  for (const std::string& notice : PastFrames(missing, bytesOfRest, datagramsOfRest))
+  for (const std::string& notice : pastFrames.From(missing, bytesOfRest, datagramsOfRest))
     SendFrames(BuildPacket(MsgId::FrameNotify, notice), target);
 }
 

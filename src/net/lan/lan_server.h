@@ -10,6 +10,8 @@
 #include "engine/net/mailbox.h"
 #include "engine/routine.h"
 #include "net/lan/lan_client.h"
+#include "net/lan/numbered_commands.h"
+#include "net/lan/past_frames.h"
 
 class LanServer : public Component {
  public:
@@ -38,10 +40,7 @@ class LanServer : public Component {
     std::atomic<int32_t> awaitedFrame = 1;                         // the first that he lacks, by his last report
     std::atomic<bool> hasLeft = false;                             // since he joined
     std::atomic<std::chrono::steady_clock::time_point> lastHeard;  // in the battle
-
-    // Only the thread of the frame port looks at these.
-    int32_t lastCommand = 0;                                   // its number
-    std::map<int32_t, GameProtocol::InputInfo> earlyCommands;  // that have overtaken others, by number
+    NumberedCommands commands;
   };
   // Shared with the messages of its link, which may be handled after the link has ended.
   using Client = std::shared_ptr<ClientInfo>;
@@ -71,20 +70,17 @@ class LanServer : public Component {
 
   void DropOldestStranger();
   Client NoteFrameEndPoint(uint64_t uid, Endpoint source);
-  void TakeCommand(const GameProtocol::InputInfo& command, Endpoint source);
   void AwaitHellos();
   void RemoveSilent();
   void MakeFrame();
-  void KeepFrame(const GameProtocol::FrameInfo& frame);
-  std::vector<std::string> PastFrames(int32_t first, size_t mostBytes, size_t mostNotices = SIZE_MAX);
   void SendRest(int32_t missing, Endpoint target);
   void SayGoodbye();
   void SendFrameToAll(const GameProtocol::FrameNotify& frames);
 
   // Any thread.
   void SendFrames(const std::string& packet, Endpoint target);
+  void HandleUploadOperate(const GameProtocol::InputInfo& command, const Client& client);
   bool AddInput(const GameProtocol::InputInfo& inputInfo);
-  bool AddPlayersInput(const GameProtocol::InputInfo& inputInfo);
   void Send(uint32_t msgId, const ProtoMessage& message, const Client& client);
   void RemoveClient(const Client& client);
   void AnnounceLeave(const Client& client);
@@ -117,11 +113,7 @@ class LanServer : public Component {
 
   int32_t frameNum = 1;
   GameProtocol::FrameNotify historyFrames;
-
-  std::mutex pastLock;
-  std::deque<std::string> pastFrames;  // a notice for each: put together they are one notice
-  int32_t firstPastFrame = 1;
-  size_t pastBytes = 0;
+  PastFrames pastFrames;
 
   Mailbox<Received> messages;
   std::vector<Received> toProcessCache;
