@@ -425,7 +425,7 @@ TEST(LanHost, WhoOpensTheNextRoomAtOnceLetsHisFriendsReadTheResultToo) {
   ASSERT_TRUE(guest.Join(Wick(2)));
   Room::GameStartReady();
   ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
-  guest.Hello(2);
+  guest.Hello(2, 1);
   ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicFrame > 5; }));
   BattleUtil::EndTogether(LevelResultEnum::Victory, 1, 1);
   game.Pass(1);  // until the cover has faded
@@ -442,15 +442,16 @@ TEST(LanHost, WhoOpensTheNextRoomAtOnceLetsHisFriendsReadTheResultToo) {
   EXPECT_TRUE(next.Join(Wick(3))) << "the last room's end has closed the new one";
 }
 
-TEST(LanHost, TellsWhoLacksMinutesAllOfThemBeforeHeGoes) {
+TEST(LanHost, TellsWhoLacksMinutesAllOfThemBeforeHeGoesIfHeReports) {
   if (!InOwnNetwork()) return;
   LanGame game;
   LanGame::Host(RoomMode::Story);
-  HandGuest guest(game, 2);
-  ASSERT_TRUE(guest.Join(Wick(2)));
+  HandGuest guest(game, 2), plain(game, 3);
+  ASSERT_TRUE(guest.Join(Wick(2)) && plain.Join(Wick(3)));
   Room::GameStartReady();
-  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012));
-  guest.Hello(2);
+  ASSERT_TRUE(guest.Next<RoomStartGameNotify>(1012) && plain.Next<RoomStartGameNotify>(1012));
+  guest.Hello(2, 1);
+  plain.Hello(3);
   InputInfo longest = Command(2, 600), hosts = Command(Room::uid, 600);
   for (InputInfo* command : {&longest, &hosts})
     while (command->ByteSizeLong() < 1900) command->add_values(-1);
@@ -474,6 +475,8 @@ TEST(LanHost, TellsWhoLacksMinutesAllOfThemBeforeHeGoes) {
     return isTold;
   }));
   EXPECT_GE(frame, 250);
+  EXPECT_TRUE(plain.Ends());
+  EXPECT_EQ(plain.buffer, BuildTcpPacket(BuildPacket(1014, LeaveOf(Room::uid, LocalData::userData->nickname()))));
 }
 
 TEST(LanHost, AnIdleLobbyCostsNoTime) {

@@ -215,14 +215,16 @@ bool LanServer::HasEverybodyHeard(int32_t frame) {
 }
 
 // Also to who is off the air: his link delivers it when he is back, even if this game has been closed. So it brings him
-// the frames that he lacks too, for one of them may have decided the battle.
+// the frames that he lacks too, for one of them may have decided the battle. Who never reports any, as a phone of
+// another make, would get the whole battle before he reads a word.
 void LanServer::SayGoodbye() {
   constexpr size_t bytesInPiece = 16 << 10;
   constexpr Socket::Timeout timeForPiece{1000};
   std::vector<Client> members = Members();
   for (const Client& member : members) try {
-      for (const std::string& frames : pastFrames.From(member->awaitedFrame, bytesInPiece))
-        member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, frames)), timeForPiece);
+      if (member->awaitedFrame > 0)
+        for (const std::string& frames : pastFrames.From(member->awaitedFrame, bytesInPiece))
+          member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::FrameNotify, frames)), timeForPiece);
       member->tcpClient->Write(BuildTcpPacket(BuildPacket(MsgId::RoomPlayerLeaveNotify, farewell)), timeForPiece);
     } catch (const SocketError&) {
       member->tcpClient->Close();

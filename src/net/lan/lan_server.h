@@ -37,8 +37,8 @@ class LanServer : public Component {
     std::string nickName;
     int32_t token = 0;
     std::optional<Endpoint> frameUdpEndPoint;
-    std::atomic<int32_t> awaitedFrame = 1;                         // the first that he lacks, by his last report
-    std::atomic<bool> hasLeft = false;                             // since he joined
+    std::atomic<int32_t> awaitedFrame = 0;  // the first that he lacks, by his last report; 0 until he reports
+    std::atomic<bool> hasLeft = false;      // since he joined
     std::atomic<std::chrono::steady_clock::time_point> lastHeard;  // in the battle
     NumberedCommands commands;
   };
