@@ -145,8 +145,9 @@ struct HandHost : HandLink {
   void Ready() {
     Send(1011, RoomReadyNotify());
     Datagram hello = NextDatagram();
-    std::string expected = "\x08\x05\x12\x08";
+    std::string expected = "\x08\x05\x12\x0c";
     for (int i = 0; i < 8; i++) expected += char(Room::uid >> 8 * i);
+    expected += "\1\0\0\0"s;  // he lacks all frames
     EXPECT_EQ(hello.bytes, expected);
     guest = hello.source;
   }

@@ -671,6 +671,25 @@ TEST(Together, DISABLED_WhoeverIsLostTheOthersGoOn) {
   }
 }
 
+TEST(Together, DISABLED_WhoIsLostAroundTheStartIsGoneAfterTwoMinutes) {
+  if (!InOwnNetwork()) return;
+  for (Loss loss : {Loss::IsOffTheAir, Loss::Sleeps})
+    for (bool hasBegun : {false, true}) {
+      Party party(Road::Nearby, 3);
+      party.AllAsk("pilot off");
+      party.Gather(RoomMode::Story);
+      if (!hasBegun) Befall(loss, party[3]);
+      party.Host().Tap("startBtn", "misses startBtn");
+      if (hasBegun) Befall(loss, party[3]);
+      EXPECT_TRUE(Eventually([&] { return party.Host().Ask("toasted 210258 3") == "1"; }, 125));
+      auto start = std::chrono::steady_clock::now();
+      party.Host().Befall(Fate::TakeExit, party.Host());
+      party[2].Tap("readyBtn", "agreed");
+      for (int number : {1, 2}) party[number].Await("level", "102");
+      EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8)) << "they wait for him at the gate";
+    }
+}
+
 // Measured in real time, so only a quiet machine tells.
 TEST(Together, DISABLED_ATouchMovesTheHeroAtOnceAndALaggardCatchesUp) {
   if (!InOwnNetwork()) return;

@@ -158,6 +158,13 @@ void TcpLink::EndAfterSilence(std::chrono::seconds silence) {
   SetOption(IPPROTO_TCP, TCP_USER_TIMEOUT, int(silence / std::chrono::milliseconds(1)));
 }
 
+std::chrono::milliseconds TcpLink::Silence() {
+  tcp_info info{};
+  socklen_t size = sizeof info;
+  getsockopt(descriptor, IPPROTO_TCP, TCP_INFO, &info, &size);
+  return std::chrono::milliseconds(info.tcpi_last_ack_recv);
+}
+
 void TcpLink::Write(std::string_view bytes, Timeout timeout) {
   using namespace std::chrono;
   std::lock_guard guard(sendLock);

@@ -75,6 +75,7 @@ class TcpLink : public Socket {
   Endpoint Remote() const { return remote; }
   // How long the other side may leave everything unanswered, even if nobody has anything to say.
   void EndAfterSilence(std::chrono::seconds silence);
+  std::chrono::milliseconds Silence();  // so far; what is written doesn't begin it anew
   // Whole, before any other thread's bytes. After a failure the other end may have half of them.
   void Write(std::string_view bytes) { Write(bytes, sendTimeout); }
   void Write(std::string_view bytes, Timeout timeout);

@@ -10,6 +10,7 @@
 #include "engine/net/little_endian.h"
 #include "engine/time.h"
 #include "net/farewell.h"
+#include "net/game_version.h"
 #include "net/online/network_helper.h"
 #include "net/room.h"
 #include "net/room_notices.h"
@@ -261,8 +262,9 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
   }
 }
 
+// From now on our hosts expect reports. Others get the hello that is agreed.
 void LanClient::ExpectBattle() {
-  SendFrameUdpConnect();
+  SendFrameUdpConnect(GameVersion::IsMarked(*Room::roomInfo) ? std::optional(1) : std::nullopt);
   std::lock_guard guard(linkLock);
   if (tcpClient) tcpClient->EndAfterSilence(longestSilenceInBattle);
 }

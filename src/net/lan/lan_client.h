@@ -45,7 +45,7 @@ class LanClient : public Component {
   void HandleReceivedData(const std::string& bytes);
   void ExpectBattle();
   void SayCommands();
-  void SendFrameUdpConnect(std::optional<int32_t> missing = {});
+  void SendFrameUdpConnect(std::optional<int32_t> missing);
   void SendToFramePort(const std::string& packet, const char* failure);
   void HandlePlayerLeave(const GameProtocol::RoomPlayerLeaveNotify& notice);
   void HandleFrames(const GameProtocol::FrameNotify& notice);

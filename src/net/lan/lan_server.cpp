@@ -399,11 +399,19 @@ void LanServer::ProcessFrames() {
   }
 }
 
-// The system may go on answering for a game that stands still. Whoever never reports his frames may just stand idle.
+// The system may go on answering for a game that stands still. Only who has said hello and never reports his frames, as
+// a game of another make, may just stand idle: there the system is all that can be heard.
 void LanServer::RemoveSilent() {
-  auto now = Clock::now();
-  for (const Client& member : Members())
-    if (member->awaitedFrame > 1 && now - member->lastHeard.load() > longestSilenceInBattle) RemoveClient(member);
+  auto isGone = [now = Clock::now()](const Client& client) {
+    bool mayStandIdle = client->frameUdpEndPoint && client->awaitedFrame == 0;
+    auto silence = mayStandIdle ? client->tcpClient->Silence() : now - client->lastHeard.load();
+    return client->uid != 0 && silence > longestSilenceInBattle;
+  };
+  std::unique_lock guard(clientsLock);
+  auto found = std::ranges::find_if(clients, isGone);
+  Client gone = found == clients.end() ? nullptr : *found;
+  guard.unlock();
+  if (gone) RemoveClient(gone);
 }
 
 // A guest whose hello was lost would miss the first frames, and with them the battle. He repeats it.
