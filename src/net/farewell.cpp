@@ -16,6 +16,7 @@
 namespace {
 constexpr double longestWaitSeconds = 10;
 constexpr float longestSilence = 3;  // seconds
+constexpr const char* connectionIsGone = "870061";
 
 auto& isAsked = PerBattle<bool>();  // whether he would rather go home than wait
 
@@ -35,8 +36,8 @@ void EndBattle(const char* textKey) {
                [] { MapManager::EnterHome(false); });
 }
 
-void LeaveWithHost() {
-  if (GameData::isMultPlayer) return EndBattle("210255");
+void EndRoom(const char* textKey) {
+  if (GameData::isMultPlayer) return EndBattle(textKey);
   RoomNotices::BackToRoomList();
   ShowToastOfKey(Texts::RoomIsClosed);
 }
@@ -57,7 +58,11 @@ void StopBattle(void (*farewell)()) {
 }  // namespace
 
 void Farewell::HostLeft() {
-  if (Room::roomInfo) Expect(LeaveWithHost);
+  if (Room::roomInfo) Expect([] { EndRoom("210255"); });
+}
+
+void Farewell::LinkLost() {
+  if (Room::roomInfo) Expect([] { EndRoom(connectionIsGone); });
 }
 
 void Farewell::Removed() {
@@ -70,7 +75,7 @@ void Farewell::BattleLost() {
 }
 
 void Farewell::ServerLost() {
-  StopBattle([] { EndBattle("870061"); });
+  StopBattle([] { EndBattle(connectionIsGone); });
 }
 
 void Farewell::GoHome() {
@@ -82,7 +87,7 @@ void Farewell::GoHome() {
 void Farewell::AwaitFrames(const char* whyNone) {
   if (!GameData::isMultPlayer || GameData::isGameOver || !Room::roomInfo) return;
   RoomNotices::silence += Time::unscaledDelta;
-  if (RoomNotices::silence > float(longestSilenceInBattle.count())) return HostLeft();
+  if (RoomNotices::silence > float(longestSilenceInBattle.count())) return LinkLost();
   bool isSilent = RoomNotices::silence > longestSilence, wasSilent = std::exchange(isAsked, isSilent);
   if (isSilent == wasSilent) return;
   if (wasSilent) Windows::Close(WindowKey::MakeSureView);

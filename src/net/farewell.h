@@ -4,7 +4,8 @@
 #pragma once
 
 struct Farewell {
-  static void HostLeft();    // or the link to him has ended
+  static void HostLeft();
+  static void LinkLost();    // to him or the server, without a word
   static void Removed();     // by the host or the server
   static void BattleLost();  // this phone can't go on with the others
   static void ServerLost();  // the battle's channel is closed
@@ -12,7 +13,7 @@ struct Farewell {
   static void GoHome();  // at once, out of a shared battle: he has chosen so
 
   // Once a picture, by the road of the battle: while no frame comes he is told why, and may go home. When they come
-  // again, the battle goes on. After two minutes the host has left.
+  // again, the battle goes on. After two minutes the link is lost.
   static void AwaitFrames(const char* whyNone);
 
   static void Update();  // once a picture

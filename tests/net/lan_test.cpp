@@ -823,7 +823,9 @@ TEST(LanGuest, SoonTriesAnotherHostWhenOneDoesNotAnswer) {
 TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  for (bool isDecided : {true, false}) {
+  const std::string hostHasLeft = "210255", connectionIsGone = "870061";
+  for (const std::string& words : {""s, hostHasLeft, connectionIsGone}) {
+    bool isDecided = words.empty();
     HandHost host(game, RoomMode::Chicken);
     host.Ready();
     host.Start();
@@ -832,13 +834,13 @@ TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
       if (isDecided) *frames.mutable_history_frames(199)->add_input_infos() = Command(leaver, InputCode::PlayerLeave);
     host.SendFrames(frames);
     ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicMaxFrame == 200; }));
-    host.Send(1014, LeaveOf(hostId));
+    if (words != connectionIsGone) host.Send(1014, LeaveOf(hostId));
     host.link->Close();
     ASSERT_TRUE(game.Until([] { return !Room::roomInfo; }));
     EXPECT_EQ(GameLogic::gameLogicFrame, 201);
     EXPECT_EQ(game.Shows(WindowKey::BattleResultView), isDecided);
     ASSERT_EQ(game.Shows(WindowKey::MakeSureView), !isDecided);
-    EXPECT_TRUE(isDecided || game.Question() == LanguageManager::GetText("210255"));
+    EXPECT_TRUE(isDecided || game.Question() == LanguageManager::GetText(words));
     MapManager::EnterHome(false);
     game.Wait(2);
   }

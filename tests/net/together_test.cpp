@@ -311,6 +311,7 @@ void GoOnWithoutTheThird(Party& party, Loss loss, uint32_t mode) {
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   } else if (loss != Loss::Leaves) {
     EXPECT_TRUE(Eventually([&] { return party.Host().Ask("toasted 210258 3") == "1"; }, 140));
+    if (loss == Loss::IsOffTheAir) party[3].Await("asks 870061");
   }
   party.Lose(3);
   if (mode == RoomMode::Chicken) {
@@ -532,7 +533,7 @@ TEST(Together, WhoIsKilledFindsWhatHeHadAtTheLastGate) {
   }
   for (auto& [number, essence] : carried)
     EXPECT_EQ(RemotePhone(party.air, number, "", savesOf(number)).Ask("owns"), essence) << "phone " << number;
-  party[2].Await("asks 210255");
+  party[2].Await("asks 870061");
   party.ExpectAllQuitWell();
 }
 
@@ -661,7 +662,7 @@ TEST(Together, DISABLED_WhoeverIsLostTheOthersGoOn) {
     party.Start();
     Befall(loss, party.Host());
     for (int number : {2, 3}) {
-      EXPECT_TRUE(Eventually([&] { return party[number].Ask("asks 210255") == "1"; }, 140));
+      EXPECT_TRUE(Eventually([&] { return party[number].Ask("asks 870061") == "1"; }, 140));
       party[number].Tap("okBtn", "home");
     }
     if (loss == Loss::IsOffTheAir) party.Host().Await("toasted 210258 2");

@@ -236,7 +236,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
     case MsgId::PlayerConnected:
       return Deliver(body, OnGreeted);
     case MsgId::ServerLost:
-      return Farewell::HostLeft();
+      return Farewell::LinkLost();
     case MsgId::GetRoomListResponse:
       return Deliver(body, OnRoomFound);
     case MsgId::RoomJoinResp:

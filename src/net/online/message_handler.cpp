@@ -183,7 +183,7 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
 
 void MessageHandler::Update() {
   if (!NetworkHelper::IsLan) Farewell::AwaitFrames("870060");
-  if (HasLostRoom()) Farewell::HostLeft();
+  if (HasLostRoom()) Farewell::LinkLost();
   TakeOverId();
   if (!roomDeadline || Time::realNow <= *roomDeadline) return;
   isTooLate = true;
