@@ -114,9 +114,11 @@ void AddBody(Node& figure) {
 
 void JoinCamp(Node& figure, uint32_t actorId) {
   constexpr LFloat campFireX = 9.1_lf;
+  constexpr float heroReach = 0.35f;  // world units
   LVector2 place = HomePlaceOf(PlayerCFG::items[actorId]);
   AddBody(figure);
   Npc* npc = figure.Add<Npc>();
+  npc->actionSize = heroReach;
   npc->SetData(firstHeroNpc + actorId, place);
   npc->npc_Base->logicEulerAngles.y = place.x > campFireX ? 180 : 0;  // he faces the fire
   npc->npc_Base->RecordLastPos();

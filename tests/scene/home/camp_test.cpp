@@ -77,6 +77,9 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
     EXPECT_FALSE(Dialogue::isShowing) << id;
     Windows::Close(windows.at(id));
   }
+  Npc* maren = Find(1002);
+  GoTo(maren->npc_Base->logicPosition - LVector2(0, 0.4_lf));
+  EXPECT_TRUE(ClientData::actorData->actionItem == maren->npc_Base) << "heroes hear as far as the others";
 }
 
 TEST_F(CampTest, TheShopkeeperOpensTheShelfChosenLast) {
