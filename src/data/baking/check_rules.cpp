@@ -66,9 +66,13 @@ void CheckTrinkets(Baker& baker) {
     std::string id = Number(trinket.Id);
     if (!found.contains(id) && owned.find("Accessory\t" + id + "\t") == owned.npos)
       refuse("Id", "nobody can find it: no Drop with a DropMap of 1 or 2 holds it");
-    bool hasNext = AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, trinket.Level + 1));
-    if (hasNext != (trinket.IsUpgradable == 1))
+    const AccessoryVo* next = AccessoryCFG::items.Find(TableKey(trinket.Id, trinket.Level + 1));
+    if (bool(next) != (trinket.IsUpgradable == 1))
       refuse("IsUpgradable", "1 exactly where a row of the next level follows");
+    auto work = [](const AccessoryVo& row) {
+      return std::tie(row.Type, row.Parameter1, row.Parameter2, row.Parameter3);
+    };
+    if (next && work(*next) == work(trinket)) refuse("Level", "the next star is paid for and changes nothing");
     if (!AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, 0))) refuse("Level", "level 0 is missing");
     if (!AccessroyType::IsKnown(trinket.Type)) refuse("Type", "no rule knows this type of trinket");
     std::string_view currency = Split(trinket.UpgradePrice, '_')[0];

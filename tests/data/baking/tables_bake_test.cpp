@@ -102,6 +102,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/Player.tsv", "3", "Id", "8", "a hero needs a row in Actor"},
       {"Config/TalentNode.tsv", "4", "Id", "14", "this is row 4"},
       {"Config/Accessory.tsv", "40101", "IsUpgradable", "0", "1 exactly where"},
+      {"Config/Accessory.tsv", "40101", "Parameter1", "10", "the next star is paid for and changes nothing"},
       {"Config/Item/6_Weapons.tsv", "90004", "Type", "3", "with type 21"},
       {"Config/SceneItemParameter.tsv", "80150", "ParamValue2", "77", "must be group"},
       {"Config/SceneItemParameter.tsv", "100050", "ParamValue1", "0|1000", "must be seven"},
