@@ -65,6 +65,21 @@ void ReadTextFile(Baker& baker, const std::string& file) {
     bakedTexts.push_back(std::move(text));
   }
 }
+
+// Labels of windows and scenes name their text: key="210003".
+void CheckLabels(Baker& baker, const std::string& file) {
+  constexpr std::string_view attribute = " key=\"";
+  const std::string all = baker.Read(file);
+  int number = 0;
+  for (std::string_view line : Split(all, '\n')) {
+    number++;
+    for (size_t at = 0; (at = line.find(attribute, at)) != line.npos;) {
+      at += attribute.size();
+      std::string key(line.substr(at, line.find('"', at) - at));
+      if (!baker.Has("Text", key)) baker.Report(file, number, int(at) + 1, "there is no Text " + key);
+    }
+  }
+}
 }  // namespace
 
 void BakeTexts(Baker& baker) {
@@ -82,6 +97,8 @@ void BakeTexts(Baker& baker) {
 }
 
 void CheckTexts(Baker& baker) {
+  for (const char* folder : {"Prefabs", "Scenes"})
+    for (const std::string& file : baker.Files(folder, ".xml")) CheckLabels(baker, file);
   for (const BakedText& text : bakedTexts)
     for (size_t language = 0; language < languageCount; language++) {
       const std::string& content = text.contents[language];

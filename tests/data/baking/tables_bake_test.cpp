@@ -141,6 +141,12 @@ TEST_F(ContentTest, ATalentNeedsAPlaceInItsWindow) {
   EXPECT_TRUE(problems[0].ends_with("SkillTreeView has places for 2 talents")) << problems[0];
 }
 
+TEST_F(ContentTest, ALabelNamesATextThatIsThere) {
+  std::ofstream(assets / "Prefabs/GUI/Test.xml")
+      << "<window>\n  <text key=\"210003\"/> <text key=\"210999\"/>\n</window>";
+  EXPECT_EQ(Bake(), std::vector<std::string>{"Prefabs/GUI/Test.xml:2:35: there is no Text 210999"});
+}
+
 TEST_F(ContentTest, WhatPlayersMayOwnStays) {
   const std::string kept = ": keep it, and only stop giving it";
   struct {
