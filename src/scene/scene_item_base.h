@@ -47,4 +47,3 @@ class SceneItemBase : public BaseObject {
 
 // The object of a tile, made for the room.
 Ptr<SceneItemBase> CreateSceneItem(MapEditorItemType code, Ptr<MapRoom> room);
-bool HasSceneItemClass(MapEditorItemType code);

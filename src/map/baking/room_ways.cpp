@@ -6,6 +6,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "map/grid/cell_table.h"
 #include "map/rooms/mesh_data.h"
+#include "scene/room_things.h"
 
 namespace {
 constexpr int inward[] = {0, -1, 1, cellsPerColumn, -cellsPerColumn};  // from the edge 1 up, 2 down, 3 left, 4 right
@@ -13,31 +14,6 @@ constexpr int longestCorridor = 4;                                     // cells
 constexpr int safeRun = 6;  // cells: a second and more at a run, while the fog lifts and the eye follows
 
 int KeyOfCell(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
-
-bool IsAmong(MapEditorItemType code, std::initializer_list<MapEditorItemType> codes) {
-  return std::find(codes.begin(), codes.end(), code) != codes.end();
-}
-
-// Ground that hurts whoever crosses it, or may not be there when he does.
-bool IsTreacherous(MapEditorItemType code) {
-  using enum MapEditorItemType;
-  return IsAmong(code, {DeepWater, PoisonWater, Hole, Lava, SceneTrapFireGround, SceneTrapDrop, SceneTrapFragileFloor});
-}
-
-// Whoever steps in is gone. What carries him across may have moved, sunk, broken or melted.
-bool IsAbyss(MapEditorItemType code) { return code == MapEditorItemType::Hole || code == MapEditorItemType::DeepWater; }
-
-bool IsTrap(MapEditorItemType code) {
-  using enum MapEditorItemType;
-  return (code >= SceneTrapPoisonGrass && code < SceneFuncAltar) || code >= SceneTrapTriggerLurkerItem ||
-         code == SceneItemGrassIce || code == SceneItemDropStone;
-}
-
-bool ReachesNeighbours(MapEditorItemType code) {
-  using enum MapEditorItemType;
-  return IsAmong(code, {SceneTrapSpore, SceneTrapElectric, SceneTrapPoisonBucket, SceneTrapTriggerCactusItem,
-                        SceneTrapTriggerEarthShakeItem, SceneTrapTriggerIcePitonItem, SceneTrapTriggerLavaItem});
-}
 
 // A point of a picture's texture, in cells from the lower left corner of the cell that the picture stands on.
 Vec2 PlaceIn(const SpriteRenderer& picture, float x, float y) {
@@ -47,8 +23,6 @@ Vec2 PlaceIn(const SpriteRenderer& picture, float x, float y) {
 }
 
 class WayChecker {
-  using enum MapEditorItemType;
-
  public:
   explicit WayChecker(const MapSceneAsset& asset) : asset(asset) {
     for (LVector2 cell : asset.walkableList) firm.insert(KeyOfCell(cell));
@@ -83,7 +57,11 @@ class WayChecker {
   void Refuse(int key, const std::string& text) {
     faults.push_back({{key / cellsPerColumn, key % cellsPerColumn}, text});
   }
-  bool IsWall(int key) const { return !ground.contains(key) || IsAmong(ground.at(key)->itemType, {Wall, WallStone}); }
+  bool IsWall(int key) const {
+    if (!ground.contains(key)) return true;
+    MapEditorItemType code = ground.at(key)->itemType;
+    return code == MapEditorItemType::Wall || code == MapEditorItemType::WallStone;
+  }
 
   // Walls are drawn one cell higher than they lie.
   bool IsBehindWall(int key) const {
@@ -91,22 +69,42 @@ class WayChecker {
   }
 
   void Survey(int key, const MapResourceItem& tile) {
-    MapEditorItemType code = tile.itemType;
     if (tile.isObjectTile) objects.insert(key);
     if (tile.isObjectTile && IsWall(key)) HangUp(key, tile.view);
-    if (code >= SceneFuncAltar && code < SceneFuncFood) counters.push_back(key);
-    if (code == SceneTrapFragileFloor || (code == SceneItemIceGround && !firm.contains(key))) frail.push_back(key);
-    if (IsTreacherous(code)) firm.erase(key);
-    if (IsAbyss(code)) abysses.insert(key);
-    else if (!tile.isPath) solid.insert(key);
-    if (IsTreacherous(code) || IsTrap(code)) threats[key] = tile.name;
-    if (ReachesNeighbours(code))
-      for (int x : {-1, 0, 1})
-        for (int y : {-1, 0, 1}) threats[key + CellKey(x, y)] = tile.name;
-    if (!SceneItemParameterCFG::items.ContainsKey(tile.sceneItemValue)) return;
-    const SceneItemParameterVo& row = SceneItemParameterCFG::items[tile.sceneItemValue];
-    if (code == SceneTrapMoveSnag || code == SceneTrapBouncyBall) ThreatenTrack(key, row.ParamValue1, tile.name);
-    if (code == SceneTrapReleaseSkill) ThreatenLine(key, std::atoi(row.ParamValue2.c_str()), tile.name);
+    if (!tile.isPath) solid.insert(key);
+    static const SceneItemParameterVo none;
+    const SceneItemParameterVo* found = SceneItemParameterCFG::items.Find(tile.sceneItemValue);
+    const SceneItemParameterVo& row = found ? *found : none;
+    auto threaten = [&](int cell) { threats[cell] = tile.name; };
+    switch (RoomThingOf(tile.itemType)->inTheWay) {
+      case InTheWay::Harmless:
+        return;
+      case InTheWay::Counter:
+        return counters.push_back(key);
+      case InTheWay::Abyss:
+        abysses.insert(key);
+        [[fallthrough]];
+      case InTheWay::BadGround:
+        firm.erase(key);
+        break;
+      case InTheWay::Frail:
+        if (firm.contains(key)) return;  // nobody misses it there
+        frail.push_back(key);
+        break;
+      case InTheWay::Trap:
+        break;
+      case InTheWay::ReachingTrap:
+        for (int x : {-1, 0, 1})
+          for (int y : {-1, 0, 1}) threaten(key + CellKey(x, y));
+        break;
+      case InTheWay::MovingTrap:
+        ForWay(key, row.ParamValue1, threaten);
+        break;
+      case InTheWay::Ray:
+        ForLine(key, std::atoi(row.ParamValue2.c_str()), threaten);
+        break;
+    }
+    threaten(key);
   }
 
   // An ornament's picture is much larger than its cell.
@@ -132,19 +130,19 @@ class WayChecker {
   }
 
   // `waypoints`: "0_0|3_0|3_3"; from the last one a mover returns to the first.
-  void ThreatenTrack(int origin, const std::string& waypoints, const std::string& name) {
+  static void ForWay(int origin, const std::string& waypoints, const std::function<void(int key)>& visit) {
     std::istringstream in(waypoints + "|" + waypoints);
     int x = 0, y = 0, toX = 0, toY = 0;
     for (char mark; in >> toX >> mark >> toY; in >> mark)
       while (x != toX || y != toY) {
         x += (toX > x) - (toX < x), y += (toY > y) - (toY < y);
-        threats[origin + CellKey(x, y)] = name;
+        visit(origin + CellKey(x, y));
       }
   }
 
-  void ThreatenLine(int origin, int direct, const std::string& name) {
+  void ForLine(int origin, int direct, const std::function<void(int key)>& visit) const {
     if (direct < 1 || direct > 4) return;
-    for (int key = origin - inward[direct]; !IsWall(key); key -= inward[direct]) threats[key] = name;
+    for (int key = origin - inward[direct]; !IsWall(key); key -= inward[direct]) visit(key);
   }
 
   void Arrive(int key, const std::string& what) {

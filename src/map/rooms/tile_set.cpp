@@ -5,43 +5,11 @@
 #include "engine/graphics/atlas.h"
 #include "engine/prefab.h"
 #include "engine/storage/resources.h"
-#include "scene/scene_item_base.h"
+#include "scene/room_things.h"
 
 const int MapResourceItem::centerShape = TileShapeNamed("center");
 
 namespace {
-const std::map<std::string, MapEditorItemType> tileCodes = [] {
-  std::map<std::string, MapEditorItemType> codes;
-  auto add = [&](int first, std::initializer_list<const char*> names) {
-    for (const char* name : names) codes[name] = MapEditorItemType(first++);
-  };
-  add(1000, {"Wall", "WallStone", "Edge", "Water", "DeepWater", "PoisonWater", "Hole", "Lava", "Mud", "Deco", "Floor"});
-  add(7001, {"SceneItemStone", "SceneItemWooden", "SceneItemGrass", "SceneItemBomb", "SceneItemDeco",
-             "SceneItemStoneIce", "SceneItemGrassIce", "SceneItemBreakItem", "SceneItemBombIce", "SceneItemIceGround",
-             "SceneItemDropStone", "SceneItemDropExplosiveStone"});
-  add(8001, {"SceneTrapPoisonGrass",  "SceneTrapFireGround",
-             "SceneTrapHotGround",    "SceneTrapDamageCacti",
-             "SceneTrapDrop",         "SceneTrapMoveSand",
-             "SceneTrapSnake",        "SceneTrapSediment",
-             "SceneTrapDinas",        "SceneTrapMoveGrass",
-             "SceneTrapMoveSnag",     "SceneTrapSpore",
-             "SceneTrapBouncyBall",   "SceneTrapBubbleMachine",
-             "SceneTrapMonsterBall",  "SceneTrapSkill",
-             "SceneTrapFragileFloor", "SceneTrapRiptide",
-             "SceneTrapBlow",         "SceneTrapBlowControl",
-             "SceneTrapSwitch",       "SceneTrapLurker",
-             "SceneTrapMoveGround",   "SceneTrapChikenHouse",
-             "SceneTrapTriggerBlock", "SceneTrapTriggerBlockController"});
-  add(9001, {"SceneFuncAltar", "SceneFuncAltarStory", "SceneFuncBlackMarket", "SceneFuncBlackMarketCharge",
-             "SceneFuncBlackMarketStory", "SceneFuncFood"});
-  add(10001, {"SceneTrapTriggerLurkerItem", "SceneTrapTriggerCactusItem", "SceneTrapTriggerEarthShakeItem",
-              "SceneTrapTriggerIcePitonItem", "SceneTrapTriggerLavaItem"});
-  add(11001, {"SceneTrapPoisonBucket", "SceneTrapPoisonBucketController"});
-  add(12001, {"SceneTrapReleaseSkill"});
-  add(13001, {"SceneTrapElectric"});
-  return codes;
-}();
-
 struct EdgeField {
   const char* name;
   Ptr<MapResourceItem> MapResourceItem::*field;
@@ -153,11 +121,9 @@ class TileSetReader {
       *entry = *model;
     } else {
       std::string code = node.attribute("code").value();
-      auto refuseFor = [&](const std::string& list) { Refuse(node.offset_debug(), list + " lacks the code " + code); };
-      if (!tileCodes.contains(code)) return refuseFor("src/map/rooms/tile_set.cpp");
-      item.itemType = tileCodes.at(code);
-      if (item.itemType >= MapEditorItemType::SceneItemStone && !HasSceneItemClass(item.itemType))
-        return refuseFor("src/scene/tile_codes.cpp");
+      const RoomThing* thing = RoomThingNamed(code);
+      if (!thing) return Refuse(node.offset_debug(), "src/scene/room_things.cpp lacks the code " + code);
+      item.itemType = thing->code;
       if (node.attribute("view")) entry->on = "floor";
     }
     if (item.name != node.attribute("name").value()) entry->letter = 0;

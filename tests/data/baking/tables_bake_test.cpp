@@ -107,7 +107,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/SceneItemParameter.tsv", "80150", "ParamValue2", "77", "must be group"},
       {"Config/SceneItemParameter.tsv", "100050", "ParamValue1", "0|1000", "must be seven"},
       {"Config/SceneItemParameter.tsv", "70020", "Id", "70010",
-       "src/data/baking/check_scene_items.cpp has no form for the tile code 7001"},
+       "src/scene/room_things.cpp names nothing that reads this row"},
       {"Config/Parameter.tsv", "71", "Value", "2000", "must be 1 to 1000"},
       {"Config/Item/1_Common.tsv", "403", "ParamValue", "61", "nobody can hold so many points"},
       {"Config/Parameter.tsv", "23", "Value", "10101", "must be buff|number"},

@@ -240,5 +240,5 @@ TEST(RoomFiles, NameTheCellThatIsWrong) {
   TileSet::Read("<tiles>\n  <tile name=\"snare\" code=\"SceneTrapSnare\"/>\n</tiles>", nullptr, report);
   EXPECT_EQ(faults, (std::vector<std::string>{"4:4 the letter ? stands for no tile", "3:1 there is no tile roof",
                                               "6:6 each row has as many cells as the first one",
-                                              "2:4 src/map/rooms/tile_set.cpp lacks the code SceneTrapSnare"}));
+                                              "2:4 src/scene/room_things.cpp lacks the code SceneTrapSnare"}));
 }
