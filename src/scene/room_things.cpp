@@ -53,7 +53,7 @@ const std::vector<RoomThing> roomThings = {
     THING(SceneTrapFireGround, BadGround, {"effect number"}),  // burning floor: ms until it is lit again
     THING_OF_CLASS(SceneItemBase, SceneTrapHotGround, Trap),
     THING(SceneTrapDamageCacti, Trap, {"effect damage effect number"}),  // cactus
-    THING(SceneTrapDrop, BadGround, {"effect effect"}),  // cracking floe
+    THING(SceneTrapDrop, Floe, {"effect effect"}),  // cracking floe
     THING(SceneTrapMoveSand, Trap, {"number number"}),  // sand: side, 1/1000 unit a frame
     THING(SceneTrapSnake, Trap, {"effect effect number buffs buffs"}),  // snake hole: ms of rest
     THING(SceneTrapSediment, Trap, {"number buffs"}),  // mud: ms it stays moist
@@ -75,7 +75,7 @@ const std::vector<RoomThing> roomThings = {
     THING(SceneTrapBlowControl, Trap, {"numbers"}),  // pedal
     THING(SceneTrapSwitch, Trap, {"number number cells"}),  // switch
     THING(SceneTrapLurker, Trap, {"number number number number"}),  // spikes: first state, ms of each
-    THING(SceneTrapMoveGround, Trap, {"number number cells"}),  // disc: speed, ms at each end, way
+    THING(SceneTrapMoveGround, Platform, {"number number cells"}),  // disc: speed, ms at each end, way
     THING(SceneTrapChikenHouse, Trap),
     THING(SceneTrapTriggerBlock, Trap, {"effect numbers"}),  // pop-up block
     THING(SceneTrapTriggerBlockController, Trap, {"number numbers"}),  // its plate: ms

@@ -8,9 +8,11 @@
 enum class InTheWay {
   Harmless,
   Counter,       // he steps in front of it to use it
-  BadGround,     // it hurts whoever crosses it, or may not be there when he does
+  BadGround,     // it hurts whoever crosses it
   Abyss,         // whoever steps in is gone
-  Frail,         // it bears one over an abyss until it is gone for good
+  Floe,          // it carries over an abyss, and isn't always there
+  Frail,         // the same, until it is gone for good
+  Platform,      // it carries along the way in ParamValue3
   Trap,          // nobody may arrive on it
   ReachingTrap,  // nor in the cells around it
   MovingTrap,    // nor on the way in ParamValue1

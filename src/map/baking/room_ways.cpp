@@ -5,6 +5,7 @@
 #include "data/tables/world_tables.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "map/grid/cell_table.h"
+#include "map/level/level_state.h"
 #include "map/rooms/mesh_data.h"
 #include "scene/room_things.h"
 
@@ -43,9 +44,12 @@ class WayChecker {
     }
     for (const AppointItem& foe : asset.appointMonsters) goals.emplace_back(KeyOfCell(foe.pos), "a foe waits");
     CheckGoals();
-    for (const AppointItem& gift : asset.appointGifts)
-      if (IsBehindWall(KeyOfCell(gift.pos)))
-        Refuse(KeyOfCell(gift.pos), "a wall hides this gift, or will when the room is turned");
+    for (const AppointItem& gift : asset.appointGifts) {
+      int key = KeyOfCell(gift.pos);
+      if (IsBehindWall(key)) Refuse(key, "a wall hides this gift, or will when the room is turned");
+      if (gift.id == GiftType::Big && !IsOpenToAll(key))
+        Refuse(key, "a rare gift lies where everybody gets, whatever elements he carries");
+    }
     return faults;
   }
 
@@ -76,6 +80,7 @@ class WayChecker {
     const SceneItemParameterVo* found = SceneItemParameterCFG::items.Find(tile.sceneItemValue);
     const SceneItemParameterVo& row = found ? *found : none;
     auto threaten = [&](int cell) { threats[cell] = tile.name; };
+    auto carry = [&](int cell) { carried.insert(cell); };
     switch (RoomThingOf(tile.itemType)->inTheWay) {
       case InTheWay::Harmless:
         return;
@@ -90,6 +95,13 @@ class WayChecker {
       case InTheWay::Frail:
         if (firm.contains(key)) return;  // nobody misses it there
         frail.push_back(key);
+        [[fallthrough]];
+      case InTheWay::Floe:
+        carry(key);
+        firm.erase(key);
+        break;
+      case InTheWay::Platform:
+        ForWay(key, row.ParamValue3, carry);
         break;
       case InTheWay::Trap:
         break;
@@ -179,20 +191,28 @@ class WayChecker {
     }
   }
 
-  std::set<int> ReachedFrom(int start) const {
+  static std::set<int> ReachedFrom(int start, const std::set<int>& open) {
     std::set<int> reached;
-    for (std::vector<int> open = {start}; !open.empty();) {
-      int key = open.back();
-      open.pop_back();
-      if (!firm.contains(key) || !reached.insert(key).second) continue;
-      for (int direct = 1; direct <= 4; ++direct) open.push_back(key + inward[direct]);
+    for (std::vector<int> next = {start}; !next.empty();) {
+      int key = next.back();
+      next.pop_back();
+      if (!open.contains(key) || !reached.insert(key).second) continue;
+      for (int direct = 1; direct <= 4; ++direct) next.push_back(key + inward[direct]);
     }
     return reached;
   }
 
+  // Over floes and past traps, but with nothing burnt, broken or frozen.
+  bool IsOpenToAll(int goal) const {
+    std::set<int> open;
+    for (auto& [key, tile] : ground)
+      if (abysses.contains(key) ? carried.contains(key) : !solid.contains(key)) open.insert(key);
+    return goals.empty() || ReachedFrom(goals[0].first, open).contains(goal);
+  }
+
   void CheckGoals() {
     if (goals.empty()) return;
-    std::set<int> reached = ReachedFrom(goals[0].first);
+    std::set<int> reached = ReachedFrom(goals[0].first, firm);
     for (auto& [key, what] : goals)
       if (!reached.contains(key)) Refuse(key, what + " where one cannot get on foot");
     for (int key : counters)
@@ -206,6 +226,7 @@ class WayChecker {
   const MapSceneAsset& asset;
   std::map<int, const MapResourceItem*> ground;  // the lowest tile of each cell
   std::set<int> firm, besideDoors, abysses, solid;
+  std::set<int> carried;               // where something bears him over an abyss
   std::set<int> objects;               // also where an ornament's picture hangs
   std::map<int, std::string> threats;  // the name of a tile that can hurt there
   std::vector<int> counters;           // of altars and shops

@@ -1,6 +1,6 @@
-// Whether a hero without any particular element gets into a room, through it and out again, arrives unhurt, and sees
-// its doors and its gifts. Turning and mirroring move all cells alike, so what holds for a room as it is drawn holds
-// for it in every level; only its pictures stay upright.
+// Whether a hero without any particular element gets into a room, through it and out again, arrives unhurt, sees its
+// doors and its gifts, and gets at the rare ones. Turning and mirroring move all cells alike, so what holds for a room
+// as it is drawn holds for it in every level; only its pictures stay upright.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,6 +1,7 @@
 #include "map/baking/rooms_bake.h"
 
 #include "bosses/world2_boss_hand.h"
+#include "data/baking/sheets.h"
 #include "data/baking/tables_bake.h"
 #include "data/tables/cells.h"
 #include "data/tables/world_tables.h"
@@ -212,6 +213,16 @@ void CheckObjects(Baker& baker, const std::string& name, const TileSet& tiles) {
   }
 }
 
+// The window in which a world is chosen names what its rare chests favour.
+void CheckRareChests(Baker& baker, const std::set<std::string>& roomsWithOne) {
+  std::set<uint32_t> worlds;
+  for (const WorldMapResVo& row : WorldMapResCFG::items)
+    if (roomsWithOne.contains(row.ResName)) worlds.insert(row.World);
+  for (const WorldVo& world : WorldCFG::items)
+    if (world.DropKey && !worlds.contains(world.Id))
+      RefuseTable(baker, "WorldMapRes", "no room of world " + std::to_string(world.Id) + " has a rare chest: gift:2");
+}
+
 // A room's tiles are drawn as one mesh with one texture.
 void CheckOnePage(Baker& baker, const std::string& name, const TileSet& tiles) {
   const Texture* page = nullptr;
@@ -250,6 +261,7 @@ void CheckRoomFiles(Baker& baker) {
     CheckOnePage(baker, name, *tiles);
     CheckObjects(baker, name, *tiles);
   }
+  std::set<std::string> withRareChest;
   for (const std::string& file : baker.Files("MapConfig", ".room")) {
     size_t before = baker.Problems().size();
     auto tiles = [&](const std::string& name) -> const TileSet& {
@@ -260,5 +272,8 @@ void CheckRoomFiles(Baker& baker) {
     };
     RoomFile room = ReadRoom(baker.Read(file), tiles, ReportIn(baker, file));
     if (baker.Problems().size() == before) RoomChecker(baker, file, room).Check();
+    for (const AppointItem& gift : room.asset.appointGifts)
+      if (gift.id == GiftType::Big) withRareChest.insert(RoomName(file));
   }
+  CheckRareChests(baker, withRareChest);
 }

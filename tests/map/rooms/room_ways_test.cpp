@@ -24,6 +24,10 @@ TEST(RoomWays, WhatWouldLockHurtOrMisleadAHeroIsRefused) {
     const char *legend, *middle, *beside, *fault;
   };
   const Case cases[] = {{"floor gift:1", "...~~x~~...", "...~~~~~...", ""},  // treasure may lie behind anything
+                        {"floor gift:1", "...ccxcc...", "...ccccc...", ""},
+                        {"floor gift:2", "...ccxcc...", "...ccccc...", "whatever elements he carries"},
+                        {"floor gift:2", "...vvxvv...", "...vvvvv...", "whatever elements he carries"},
+                        {"floor gift:2", "...~~x~~...", "...~~~~~...", ""},
                         {"floor monster", "...~~x~~...", "...~~~~~...", "a foe appears where"},
                         {"floor crate", "...xxMxx...", "...xxxxx...", "a foe appears where"},
                         {"floor altar", "...vvxvv...", "...vvvvv...", "in front of"},
