@@ -22,7 +22,7 @@ void HoldElements(BattleData& run) {
   while (run.elements_size() > GameUtil::mostElements) run.mutable_elements()->RemoveLast();
 }
 
-// Each level but the last one lies in a world of its own.
+// Each level but the last one lies in a world of its own. Those of further levels wait for the version that has them.
 void CompleteWorlds(BattleData& run) {
   std::set<uint32_t> taken;
   auto isWanted = [&](uint32_t world) {
@@ -34,7 +34,21 @@ void CompleteWorlds(BattleData& run) {
   List<uint32_t> drawn = std::ranges::count(order, 0u) ? BattleUtil::GetRandWorlds() : List<uint32_t>();
   for (uint32_t world : drawn)
     if (auto gap = std::ranges::find(order, 0u); gap != order.end() && isWanted(world)) *gap = world;
+  for (int i = int(order.size()); i < run.worlds_size(); i++) order.push_back(run.worlds(i));
   run.mutable_worlds()->Assign(order.begin(), order.end());
+}
+
+// Another version may have more levels before the last boss, or fewer. A challenge lies in any world.
+void FindPlace(BattleData& run) {
+  bool isTooEarly = run.world() == lastWorld && run.gamemode() != GameOldProto::Challenge;
+  uint32_t lastLevel = uint32_t(LevelCFG::items.size());
+  if (run.level() >= lastLevel) {
+    run.set_level(lastLevel);
+    run.set_sublevel(1);
+    run.set_world(lastWorld);
+  } else if (isTooEarly || !HasRow<WorldCFG>(run.world())) {
+    run.set_world(run.worlds(int(run.level()) - 1));
+  }
 }
 }  // namespace
 
@@ -46,11 +60,7 @@ bool AdmitRun(BattleData& run) {
   HoldElements(run);
   if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
   CompleteWorlds(run);
-  uint32_t levels = uint32_t(LevelCFG::items.size());
-  // A challenge lies in a world of its own choice.
-  bool isPlaceKnown = run.level() <= levels && HasRow<WorldCFG>(run.world());
-  run.set_level(std::min(run.level(), levels));
-  if (!isPlaceKnown) run.set_world(run.level() == levels ? lastWorld : run.worlds(int(run.level()) - 1));
+  FindPlace(run);
   return true;
 }
 

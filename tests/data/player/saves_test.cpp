@@ -300,6 +300,27 @@ TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
   EXPECT_EQ(carrierOf(90998), 2u) << "which he has left alone";
 }
 
+// He stands before the last boss when a release puts a level before it, or takes one away.
+TEST_F(Saves, ARunGoesOnWithMoreLevelsAndWithFewer) {
+  MapManager::currLevel = 4;
+  MapManager::currWorld = 99;
+  LocalData::SynBattleData();
+  FillTable<LevelCFG>("Level LevelNum\n 1 4\n 2 4\n 3 4\n 4 4\n 5 1");
+  Restart();
+  EXPECT_EQ(MapManager::currLevel, 4u);
+  EXPECT_EQ(MapManager::currWorld, MapManager::worlds[3]);
+  EXPECT_NE(MapManager::currWorld, 99u);
+  MapManager::currSubLevel = 3;
+  LocalData::SynBattleData();
+  List<uint32_t> worlds = MapManager::worlds;
+
+  FillTable<LevelCFG>("Level LevelNum\n 1 4\n 2 4\n 3 4\n 4 1");
+  Restart();
+  EXPECT_EQ(MapManager::currWorld, 99u);
+  EXPECT_EQ(MapManager::currLevel * 10 + MapManager::currSubLevel, 41u);
+  EXPECT_EQ(MapManager::worlds, worlds) << "for the way back";
+}
+
 TEST_F(Saves, ARunOfAnOlderVersionGoesOnWithoutItsNumber) {
   MapManager::currSubLevel = 2;
   hero().goldCoin = 77;
