@@ -13,6 +13,7 @@
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
+#include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
 #include "data/player/saved_run.h"
 #include "data/tables/cells.h"
@@ -92,6 +93,17 @@ void KeepRecipes(UserData& profile, const BattleData& run) {
   }
 }
 
+// It rests on in the profile. The version that knows a weapon draws its elements; a parcel needs a free place here too.
+void KeepUnknown(UserData& profile, const BattleData& unknown) {
+  UserData& resting = *profile.mutable_resting();
+  KeepLockedAccessorys(resting, unknown);
+  KeepRecipes(resting, unknown);
+  for (uint32_t weaponId : unknown.rewardweapons()) resting.add_weapons()->set_weaponid(weaponId);
+  List<uint32_t> leftBehind;
+  KeepPackages(profile, unknown, leftBehind);
+  LetUnknownParcelsRest(profile);
+}
+
 // What still flies to somebody when his battle ends is his.
 void LandHeaps() {
   for (Ptr<BaseObject> object : List(GameData::baseObjects))
@@ -134,8 +146,7 @@ List<uint32_t> BattleUtil::BookRun(const BattleData& run) {
   KeepWeapons(profile, run, leftBehind);
   KeepPackages(profile, run, leftBehind);
   KeepRecipes(profile, run);
-  KeepLockedAccessorys(*profile.mutable_resting(), run.resting());
-  KeepRecipes(*profile.mutable_resting(), run.resting());
+  KeepUnknown(profile, run.resting());
   profile.set_isdead(false);
   LocalData::NewBattleData(Pass);
   return leftBehind;

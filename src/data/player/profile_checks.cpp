@@ -156,7 +156,7 @@ void LetUnknownItemsRest(UserData& profile, UserData& resting) {
   LetOthersRest(profile.mutable_skillrecipes(), resting.mutable_skillrecipes(),
                 [](const SkillRecipe& recipe) { return HasRow<SkillRecipeCFG>(recipe.id()); });
   LetOthersRest(profile.mutable_iteminfos(), resting.mutable_iteminfos(), HasItem);
-  LetOthersRest(profile.mutable_packagelist(), resting.mutable_packagelist(), IsKnownPlace);
+  LetUnknownParcelsRest(profile);
   if (HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) return;
   resting.set_rewardoffertaskid(profile.rewardoffertaskid());
   profile.set_rewardoffertaskid(0);
@@ -178,6 +178,10 @@ void HoldCounts(UserData& profile) {
   profile.set_packagepoint(std::min(profile.packagepoint(), ParameterUInt(Tuning::MostParcelPoints)));
 }
 }  // namespace
+
+void LetUnknownParcelsRest(UserData& profile) {
+  LetOthersRest(profile.mutable_packagelist(), profile.mutable_resting()->mutable_packagelist(), IsKnownPlace);
+}
 
 bool AdmitProfile(UserData& profile) {
   MergeRepeatedHeroes(profile);

@@ -6,6 +6,7 @@
 // doesn't know rests, and every count is held within what the menus can show. Levels and points stay: they are cut
 // where they are used, and count again in the version that knows them.
 bool AdmitProfile(GameOldProto::UserData& profile);
+void LetUnknownParcelsRest(GameOldProto::UserData& profile);  // with their places; also found in a run that ends here
 // As it stands in a file or a copy, with what rests.
 GameOldProto::UserData AsSaved(GameOldProto::UserData profile);
 

@@ -1,5 +1,6 @@
 #include "data/player/profile_migrations.h"
 
+#include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/actor_tables.h"
 #include "data/tables/hero_tables.h"
@@ -23,6 +24,12 @@ void AddFirstRecipes(UserData& profile) {
   }
 }
 
+// Found in a run that ended in a version that doesn't know them.
+void DrawBareWeapons(UserData& profile) {
+  for (GameOldProto::Weapon& weapon : *profile.mutable_weapons())
+    if (weapon.elements().empty()) weapon = ClientDataUtil::GetRandomWeapon(weapon.weaponid());
+}
+
 // Profiles made before heroes carried healing items get theirs, in stacks of their own.
 void AddHealingItems(UserData& profile) {
   if (Contains(profile.flags(), GameOldProto::RewardHPItem)) return;
@@ -43,6 +50,7 @@ void AddParcelPlaces(UserData& profile) {
 }  // namespace
 
 UserData BroughtUpToDate(UserData profile) {
+  DrawBareWeapons(profile);
   AddFirstRecipes(profile);
   AddHealingItems(profile);
   AddParcelPlaces(profile);

@@ -7,6 +7,35 @@
 using GameOldProto::BattleData;
 
 namespace {
+// Each in its place among the others, which stand there as 0.
+void LetUnknownElementsRest(BattleData& run, BattleData& resting) {
+  if (std::ranges::all_of(run.elements(), IsElement)) return;
+  for (uint32_t element : run.elements()) resting.add_elements(IsElement(element) ? 0 : element);
+  RemoveWhere(run.mutable_elements(), std::not_fn(IsElement));
+}
+
+// As many as he has kept a place for.
+void TakeElementsAgain(BattleData& run, const BattleData& resting) {
+  auto& elements = *run.mutable_elements();
+  for (int place = 0; place < resting.elements_size() && elements.size() < GameUtil::mostElements; place++) {
+    if (resting.elements(place) == 0) continue;
+    elements.Add(resting.elements(place));
+    std::rotate(elements.begin() + std::min(place, elements.size() - 1), elements.end() - 1, elements.end());
+  }
+}
+
+void LetUnknownItemRest(BattleData& run, BattleData& resting) {
+  if (run.itemid() == 0 || HasRow<ItemUseCFG>(run.itemid())) return;
+  resting.set_itemid(run.itemid());
+  resting.set_itemnum(run.itemnum());
+  run.clear_itemid();
+  run.clear_itemnum();
+}
+
+google::protobuf::UnknownFieldSet& UnknownFields(BattleData& run) {
+  return *run.GetReflection()->MutableUnknownFields(&run);
+}
+
 void LetUnknownRest(BattleData& run, BattleData& resting) {
   LetOthersRest(run.mutable_rewardweapons(), resting.mutable_rewardweapons(), HasRow<WeaponCFG>);
   LetOthersRest(run.mutable_packages(), resting.mutable_packages(), HasRow<ItemCFG>);
@@ -14,10 +43,13 @@ void LetUnknownRest(BattleData& run, BattleData& resting) {
   LetOthersRest(run.mutable_keepsakes(), resting.mutable_keepsakes(), HasItem);
   LetOthersRest(run.mutable_lockitems(), resting.mutable_lockitems(), IsAccessory);
   LetOthersRest(run.mutable_accessorys(), resting.mutable_accessorys(), IsAccessory);
+  LetUnknownElementsRest(run, resting);
+  LetUnknownItemRest(run, resting);
+  UnknownFields(resting).MergeFrom(UnknownFields(run));
+  UnknownFields(run).Clear();
 }
 
 void HoldElements(BattleData& run) {
-  RemoveWhere(run.mutable_elements(), std::not_fn(IsElement));
   KeepFirst(run.mutable_elements());
   while (run.elements_size() > GameUtil::mostElements) run.mutable_elements()->RemoveLast();
 }
@@ -58,7 +90,6 @@ bool AdmitRun(BattleData& run) {
   if (run.level() == 0 || run.sublevel() == 0) return false;
   LetUnknownRest(run, *run.mutable_resting());
   HoldElements(run);
-  if (!HasRow<ItemUseCFG>(run.itemid())) run.set_itemid(0);
   CompleteWorlds(run);
   FindPlace(run);
   return true;
@@ -68,6 +99,12 @@ BattleData AsSaved(BattleData run) {
   BattleData resting;
   resting.Swap(run.mutable_resting());
   run.clear_resting();
+  TakeElementsAgain(run, resting);
+  resting.clear_elements();
+  if (run.itemid() != 0) {  // he has taken another one since then
+    resting.clear_itemid();
+    resting.clear_itemnum();
+  }
   run.MergeFrom(resting);
   return run;
 }

@@ -300,6 +300,50 @@ TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
   EXPECT_EQ(carrierOf(90998), 2u) << "which he has left alone";
 }
 
+TEST_F(Saves, WhatOnlyANewerVersionKnowsOutlastsGatesAndTheRun) {
+  MapManager::currSubLevel = 2;
+  hero().itemId = 2999;
+  hero().itemNum = 2;
+  hero().elements = {7, 2, 1};
+  hero().rewardWeapons = {90999};
+  hero().packages = {70999};
+  BattleData& resting = *LocalData::battleData->mutable_resting();
+  resting.GetReflection()->MutableUnknownFields(&resting)->AddVarint(1000, 5);
+  LocalData::SynBattleData();
+  auto savedRun = [] {
+    BattleData run;
+    EXPECT_TRUE(run.ParseFromString(FileUtils::LoadData(runFile).value()));
+    run.clear_savenumber();
+    run.clear_before();
+    return run.DebugString();
+  };
+  const std::string before = savedRun();
+  for (int visit = 0; visit < 2; visit++) {
+    Restart();
+    EXPECT_TRUE(hero().itemId == 0 && hero().elements == (List<uint32_t>{2, 1}));
+    LocalData::SynBattleData();
+    EXPECT_EQ(savedRun(), before);
+  }
+  EXPECT_FALSE(FileUtils::LoadData(std::string(runFile) + ".before1"));
+
+  hero().itemId = 2002;
+  hero().elements = {2, 3, 1};
+  LocalData::SynBattleData();
+  Restart();
+  EXPECT_TRUE(hero().itemId == 2002 && hero().elements == (List<uint32_t>{2, 3, 1})) << "what he has taken instead";
+  BattleUtil::BookRun(LocalData::RunningBattle());
+  LocalData::SaveBattleData();
+  Restart();
+  EXPECT_EQ(profile().weapons_size(), 1);
+
+  FillTable<WeaponCFG>("Id Weight Elements\n 90004 1 1,2\n 90999 1 1,2,3");
+  FillTable<ItemCFG>("Id Type\n 11 24\n 12 24\n 70999 17");
+  Restart();
+  EXPECT_EQ(Find(profile().weapons(), &Weapon::weaponid, 90999)->elements_size(), 3);
+  EXPECT_EQ(Find(profile().packagelist(), &PackageSlot::itemid, 70999)->slot(), 0u);
+  EXPECT_EQ(profile().packagelist_size(), 5);
+}
+
 // He stands before the last boss when a release puts a level before it, or takes one away.
 TEST_F(Saves, ARunGoesOnWithMoreLevelsAndWithFewer) {
   MapManager::currLevel = 4;
