@@ -98,6 +98,17 @@ void PutDownOtherWeapons(UserData& profile) {
   }
 }
 
+// No hero stands there with empty hands. Its time tells it from the first weapon of a new player.
+Weapon StandInFor(uint32_t actorId) {
+  Weapon weapon = LocalData::FirstWeapon(actorId);
+  weapon.set_time(1);
+  return weapon;
+}
+
+bool IsStandIn(const Weapon& weapon) {
+  return weapon.SerializeAsString() == StandInFor(weapon.actorid()).SerializeAsString();
+}
+
 void LetUnknownWeaponsRest(UserData& profile, UserData& resting) {
   // Draws, parcels and the shop fill a bag beyond its size.
   int placesInBag = ParameterInt(Tuning::WeaponDrawerSize) * 10;
@@ -105,10 +116,8 @@ void LetUnknownWeaponsRest(UserData& profile, UserData& resting) {
     if (weapon.actorid() == 0) return IsKnownWeapon(weapon) && placesInBag-- > 0;
     return IsKnownWeapon(weapon) && Find(profile.actors(), &HeroEntry::key, weapon.actorid());
   });
-  // No hero stands there with empty hands.
   for (const HeroEntry& hero : profile.actors())
-    if (!Find(profile.weapons(), &Weapon::actorid, hero.key()))
-      *profile.add_weapons() = LocalData::FirstWeapon(hero.key());
+    if (!Find(profile.weapons(), &Weapon::actorid, hero.key())) *profile.add_weapons() = StandInFor(hero.key());
   if (profile.randomweapons_size() != 3 || !std::ranges::all_of(profile.randomweapons(), IsKnownWeapon))
     profile.clear_randomweapons();
 }
@@ -117,22 +126,18 @@ void LetUnknownWeaponsRest(UserData& profile, UserData& resting) {
 bool TakesUpAgain(UserData& profile, Weapon& resting) {
   Weapon* carried = resting.actorid() ? Find(profile.mutable_weapons(), &Weapon::actorid, resting.actorid()) : nullptr;
   if (!carried) return false;
-  bool isStandIn = carried->SerializeAsString() == LocalData::FirstWeapon(resting.actorid()).SerializeAsString();
-  if (isStandIn) *carried = resting;
+  bool isHandFree = IsStandIn(*carried);
+  if (isHandFree) *carried = resting;
   else resting.set_actorid(0);
-  return isStandIn;
+  return isHandFree;
 }
 
-// One that is being unlocked waits among the locked ones when it isn't known, or has no place here.
+// Where one is being unlocked, the whole place rests, with its time.
 void LetUnknownAccessoriesRest(UserData& profile, UserData& resting) {
-  for (int i = 0; i < profile.unlockingitems_size(); i++) {
-    UnlockItem& slot = *profile.mutable_unlockingitems(i);
-    slot.set_slot(uint32_t(i));
-    if (slot.itemid() == 0 || (i < unlockSlotCount && IsAccessory(slot.itemid()))) continue;
-    profile.add_lockitems(slot.itemid());
-    slot.set_itemid(0);
-  }
-  while (profile.unlockingitems_size() > unlockSlotCount) profile.mutable_unlockingitems()->RemoveLast();
+  for (int i = 0; i < profile.unlockingitems_size(); i++) profile.mutable_unlockingitems(i)->set_slot(uint32_t(i));
+  LetOthersRest(profile.mutable_unlockingitems(), resting.mutable_unlockingitems(), [](const UnlockItem& place) {
+    return place.slot() < unlockSlotCount && (place.itemid() == 0 || IsAccessory(place.itemid()));
+  });
   LetOthersRest(profile.mutable_lockitems(), resting.mutable_lockitems(), IsAccessory);
   LetOthersRest(profile.mutable_unlockitems(), resting.mutable_unlockitems(), IsAccessory);
 }
@@ -149,6 +154,20 @@ bool IsKnownPlace(const PackageSlot& place) {
   return isParcelKnown && (place.isopen() || HasRow<ChestSlotCFG>(place.slot()));
 }
 
+void ForgetOrder(UserData& profile) {
+  profile.clear_rewardoffertaskid();
+  profile.clear_rewardoffertasknum();
+  profile.clear_rewardoffertaskrate();
+}
+
+void LetUnknownOrderRest(UserData& profile, UserData& resting) {
+  if (profile.rewardoffertaskid() == 0 || HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) return;
+  resting.set_rewardoffertaskid(profile.rewardoffertaskid());
+  resting.set_rewardoffertasknum(profile.rewardoffertasknum());
+  resting.set_rewardoffertaskrate(profile.rewardoffertaskrate());
+  ForgetOrder(profile);
+}
+
 void LetUnknownItemsRest(UserData& profile, UserData& resting) {
   LetOthersRest(profile.mutable_worldkeys(), resting.mutable_worldkeys(), IsItemOfType<ItemType::Key>);
   LetOthersRest(profile.mutable_usedworldkeys(), resting.mutable_usedworldkeys(), IsItemOfType<ItemType::Key>);
@@ -157,9 +176,7 @@ void LetUnknownItemsRest(UserData& profile, UserData& resting) {
                 [](const SkillRecipe& recipe) { return HasRow<SkillRecipeCFG>(recipe.id()); });
   LetOthersRest(profile.mutable_iteminfos(), resting.mutable_iteminfos(), HasItem);
   LetUnknownParcelsRest(profile);
-  if (HasRow<RewardOfferCFG>(profile.rewardoffertaskid())) return;
-  resting.set_rewardoffertaskid(profile.rewardoffertaskid());
-  profile.set_rewardoffertaskid(0);
+  LetUnknownOrderRest(profile, resting);
 }
 
 void KeepFirstOfEach(UserData& profile) {
@@ -214,8 +231,11 @@ UserData AsSaved(UserData profile) {
     return hero != nullptr;
   });
   RemoveWhere(resting.mutable_weapons(), [&](Weapon& weapon) { return TakesUpAgain(profile, weapon); });
-  if (profile.rewardoffertaskid() != 0) resting.clear_rewardoffertaskid();
+  RemoveWhere(profile.mutable_weapons(), [](auto& weapon) { return weapon.actorid() == 0 && IsStandIn(weapon); });
+  if (profile.rewardoffertaskid() != 0) ForgetOrder(resting);
   profile.MergeFrom(resting);
+  auto& unlocking = *profile.mutable_unlockingitems();  // their order numbers them
+  std::sort(unlocking.begin(), unlocking.end(), [](auto& a, auto& b) { return a.slot() < b.slot(); });
   return profile;
 }
 

@@ -102,13 +102,15 @@ class Releases : public Restarts {
   }
 
   static constexpr uint32_t goneWeapon = 90040, goneRecipe = 31220, goneTrinket = 48101, goneDress = 7003,
-                            goneParcel = 403, goneCork = 50009, goneOrder = 209, goneAttribute = 12, knownParcel = 401;
+                            goneParcel = 403, goneCork = 50009, goneOrder = 209, goneAttribute = 12, goneItem = 212,
+                            knownParcel = 401;
   TestFolder other;
   std::string ownResources = ResourceFolder();
 };
 
 void OlderRelease(const fs::path& assets) {
-  RemoveRows(assets, "Item", {"90040", "31220", "48101", "7003", "309", "403", "50009"});
+  RemoveRows(assets, "Item", {"90040", "31220", "48101", "7003", "309", "403", "50009", "212"});
+  RemoveRows(assets, "ItemUse", {"212"});
   RemoveRows(assets, "Weapon", {"90040"});
   RemoveRows(assets, "SkillRecipe", {"31220"});
   RemoveRows(assets, "Dress", {"7003"});
@@ -121,9 +123,11 @@ void OlderRelease(const fs::path& assets) {
   RemoveRows(assets, "TalentTree", {"1\t10"});
   ReplaceIn(assets / "Config/TalentNode.tsv", "Icon_Talent1_off\t10", "Icon_Talent1_off\t9");
   RemoveRows(assets, "Level", {"5"});
+  ReplaceIn(assets / "Config/Level.tsv", "4\t3500\t1620\t5", "4\t3500\t1620\t1");
 }
 
 void NewerRelease(const fs::path& assets) {
+  ReplaceIn(assets / "Config/Level.tsv", "5\t3150\t1690\t1", "5\t3150\t1690\t5");
   AddRow(assets, "Level", "6\t2700\t1080\t1");
   AddRow(assets, "ChestSlot", "6\t7");
 }
@@ -194,4 +198,45 @@ TEST_F(Releases, WhoPlaysAnotherOneMeanwhileLosesNothing) {
     EXPECT_EQ(Find(after.packagelist(), &PackageSlot::slot, 5)->itemid(), knownParcel) << "in a place of this release";
     SeeAllMenus();
   }
+}
+
+TEST_F(Releases, WhoStandsBeforeTheLastBossGoesOnInEachOfThem) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  NetSend::UnlockingItem(*Profile().mutable_unlockingitems(1), goneTrinket);
+  const int64_t deadline = Profile().unlockingitems(1).deadlinetime();
+  auto countWeapons = [] { return std::ranges::count(Profile().weapons(), goneWeapon, &Weapon::weaponid); };
+  ASSERT_NO_FATAL_FAILURE(BeginRun());
+  ActorData& hero = *ClientData::actorData;
+  hero.packages = {goneParcel};
+  hero.itemId = goneItem;
+  hero.itemNum = 2;
+  auto passGate = [this] {
+    MapManager::EnterRoguelikeNextLevel();
+    return Eventually(IsHeroFree);
+  };
+  MapManager::currLevel = uint32_t(LevelCFG::items.size()) - 1;
+  MapManager::currSubLevel = MapManager::SubLevelCount();
+  ASSERT_TRUE(passGate());
+  EXPECT_EQ(MapManager::currWorld, lastWorld);
+
+  Install(NewerRelease);
+  ASSERT_NO_FATAL_FAILURE(Start());
+  EXPECT_TRUE(MapManager::sceneType == SceneType::Level && MapManager::currWorld != lastWorld);
+  EXPECT_EQ(ClientData::actorData->itemId, goneItem);
+  EXPECT_TRUE(passGate());
+
+  Install(OlderRelease);
+  ASSERT_NO_FATAL_FAILURE(Start());
+  EXPECT_TRUE(MapManager::sceneType == SceneType::Boss && MapManager::currWorld == lastWorld);
+  EXPECT_EQ(ClientData::actorData->itemId, 0u);
+  ASSERT_NO_FATAL_FAILURE(FinishRun());
+  SeeAllMenus();
+  EXPECT_EQ(countWeapons(), 0);
+
+  Install(nullptr);
+  ASSERT_NO_FATAL_FAILURE(Start());
+  EXPECT_EQ(countWeapons(), 1);
+  EXPECT_TRUE(Find(Profile().packagelist(), &PackageSlot::itemid, goneParcel));
+  EXPECT_EQ(Profile().unlockingitems(1).itemid(), goneTrinket);
+  EXPECT_EQ(Profile().unlockingitems(1).deadlinetime(), deadline);
 }

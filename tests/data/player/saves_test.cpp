@@ -222,6 +222,9 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   profile().mutable_actors(0)->mutable_value()->set_dressid(1999);
   profile().mutable_actors(0)->mutable_value()->add_equipslot()->set_itemid(40101);  // a sixth slot
   profile().add_unlockingitems()->set_itemid(40406);                                 // and a third place to unlock one
+  profile().mutable_unlockingitems(0)->set_itemid(49998);
+  profile().mutable_unlockingitems(0)->set_deadlinetime(123);
+  profile().set_diamond(mostOfAnything + 1);
   for (uint32_t type : {1, 2, 3}) profile().mutable_weapons(0)->add_attrs()->set_key(type);
   MonsterKill& gone = *profile().add_monsterkills();
   gone.set_actorid(4999);
@@ -240,7 +243,10 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(actor.equipslot(0).itemid(), 0u);
   EXPECT_EQ(actor.equipslot_size(), 5);
   EXPECT_EQ(actor.dressid(), 1001u);
-  EXPECT_TRUE(Contains(profile().lockitems(), 40406));
+  EXPECT_EQ(profile().unlockingitems_size(), 1);
+  EXPECT_EQ(Saved().unlockingitems(0).itemid(), 49998u);
+  EXPECT_EQ(Saved().unlockingitems(0).deadlinetime(), 123) << "he has waited long for it";
+  EXPECT_EQ(Saved().unlockingitems(2).itemid(), 40406u);
   EXPECT_EQ(Saved().actors(0).value().equipslot(0).itemid(), 49999u) << "he wears it again where it is known";
   EXPECT_EQ(Saved().actors(0).value().equipslot(5).itemid(), 40101u);
   EXPECT_EQ(Saved().actors(0).value().dressid(), 1999u);
@@ -249,7 +255,7 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
   EXPECT_EQ(FilesAside(), 0u);
   UserData kept;
   ASSERT_TRUE(kept.ParseFromString(FileUtils::LoadData(std::string(profileFile) + ".before1").value()));
-  EXPECT_EQ(kept.unlockingitems(2).itemid(), 40406u) << "what has changed its place is kept beside";
+  EXPECT_EQ(kept.diamond(), mostOfAnything + 1) << "what this version cuts is kept beside";
   Restart();
   EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before2")) << "once";
 }
@@ -257,7 +263,7 @@ TEST_F(Saves, ProfilesOfOtherVersionsLoadAndKeepWhatIsUnknown) {
 // The disk takes what this version makes of a file, but no copy of all that stood there.
 TEST_F(Saves, ANewerSaveWithoutRoomForItsCopyIsNotReplaced) {
   ExpectError("Can't write");
-  for (int i = 0; i < 500; i++) profile().add_unlockingitems()->set_itemid(40406);
+  for (int i = 0; i < 500; i++) profile().add_dresses(1001);
   std::string newer = profile().SerializeAsString();
   FileUtils::SaveData(newer, profileFile);
   signal(SIGXFSZ, SIG_IGN);
@@ -282,12 +288,14 @@ TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
   profile().mutable_weapons(1)->set_weaponid(90998);
   profile().mutable_actors(0)->mutable_value()->mutable_equipslot(0)->set_itemid(49999);
   profile().set_rewardoffertaskid(999);
+  profile().set_rewardoffertasknum(2);
   *profile().add_weapons() = ClientDataUtil::GetRandomWeapon(90005);
   LocalData::SaveUserData();
 
   Restart();
   EXPECT_EQ(hero().weapon->weaponid(), 90004u) << "no hero stands there with empty hands";
   NetSend::EquipItem(40101, 0);
+  profile().set_rewardoffertasknum(0);  // of another order, which is done
   ClientData::GetWeapon(1)->set_actorid(0);
   Find(profile().mutable_weapons(), &Weapon::weaponid, 90005)->set_actorid(1);
   LocalData::SaveUserData();
@@ -295,6 +303,8 @@ TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
   auto carrierOf = [&](uint32_t weaponId) { return Find(saved.weapons(), &Weapon::weaponid, weaponId)->actorid(); };
   EXPECT_EQ(saved.actors(0).value().equipslot(0).itemid(), 40101u);
   EXPECT_EQ(saved.rewardoffertaskid(), 999u);
+  EXPECT_EQ(saved.rewardoffertasknum(), 2u);
+  EXPECT_EQ(saved.weapons_size(), 3) << "a stand-in that nobody carries is gone";
   EXPECT_EQ(carrierOf(90005), 1u);
   EXPECT_EQ(carrierOf(90999), 0u);
   EXPECT_EQ(carrierOf(90998), 2u) << "which he has left alone";

@@ -227,6 +227,8 @@ void MoveDeadline(GameOldProto::UnlockItem& entry, Ticks earlier) {
 
 void ItemUnlockItem::SetData(uint32_t slotNumber) {
   slot = slotNumber;
+  // A trinket that only another version knows may lie there.
+  node->SetActive(Find(Profile().mutable_unlockingitems(), &GameOldProto::UnlockItem::slot, slot));
   const GameOldProto::UnlockItem* entry = UnlockingAt(slot);
   baseRow = entry ? &AccessoryCFG::items[TableKey(entry->itemid(), 0)] : nullptr;
   mainObj->SetActive(entry);
