@@ -33,6 +33,15 @@ SaveFile profileFile{"_u"}, runFile{"_b"};
 BattleData writtenRun;      // the one on the disk that belongs to the profile there
 bool hasOtherCome = false;  // from another computer, since the last save
 
+// In whatever order: what another version knows moves to the end of its list.
+template <class Message>
+bool HoldsAllOf(const Message& file, const Message& message) {
+  google::protobuf::util::MessageDifferencer differencer;
+  differencer.set_scope(differencer.PARTIAL);
+  differencer.set_repeated_field_comparison(differencer.AS_SET);
+  return differencer.Compare(file, message);
+}
+
 template <class Message>
 std::optional<Message> ReadFrom(SaveFile& file, bool (*admit)(Message&)) {
   file = {.ending = file.ending};
@@ -44,7 +53,7 @@ std::optional<Message> ReadFrom(SaveFile& file, bool (*admit)(Message&)) {
     file.KeepAs(damaged);
     return std::nullopt;
   }
-  if (!google::protobuf::util::MessageDifferencer::Equals(AsSaved(message), held)) file.KeepAs(asItWas);
+  if (!HoldsAllOf(held, AsSaved(message))) file.KeepAs(asItWas);
   return message;
 }
 

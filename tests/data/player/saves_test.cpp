@@ -294,6 +294,7 @@ TEST_F(Saves, WhatHeTakesInThePlaceOfSomethingUnknownStays) {
 
   Restart();
   EXPECT_EQ(hero().weapon->weaponid(), 90004u) << "no hero stands there with empty hands";
+  EXPECT_FALSE(FileUtils::LoadData(std::string(profileFile) + ".before1")) << "nothing is lost";
   NetSend::EquipItem(40101, 0);
   profile().set_rewardoffertasknum(0);  // of another order, which is done
   ClientData::GetWeapon(1)->set_actorid(0);
