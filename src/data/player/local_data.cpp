@@ -29,7 +29,8 @@ bool isUntouched = false;  // by the player, since the start
 // Who only looks in on an old computer doesn't make its saves the newest. But he hears at once if nothing can be saved.
 // Preferences go along, since they know the device's name too: a full disk may have refused it at the start.
 void Flush() {
-  isWritten = isUntouched ? FileUtils::HasRoomFor(latest.profile.SerializeAsString()) : SaveFiles::Write(latest);
+  isWritten = isUntouched ? SaveFiles::AreReadable() && FileUtils::HasRoomFor(latest.profile.SerializeAsString())
+                          : SaveFiles::Write(latest);
   if (isWritten) Preferences::Save();
 }
 

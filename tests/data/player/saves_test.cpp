@@ -460,6 +460,16 @@ TEST_F(Saves, AProfileThatCannotBeReadNowIsNeitherDamagedNorSavedOver) {
   EXPECT_EQ(profile().nickname(), "Mara");
 }
 
+TEST_F(Saves, WhoseRunCannotBeReadHearsItAtOnce) {
+  ExpectError("Can't open");
+  LocalData::SaveBattleData();
+  std::string path = folder.path + "/" + runFile;
+  std::filesystem::remove(path);
+  std::filesystem::create_symlink(path, path);
+  Restart();
+  EXPECT_EQ(LocalData::Trouble(), SaveNotice::CannotRead);
+}
+
 // The folder as a link that leads to itself: even a look at what lies there fails, for root too.
 TEST_F(Saves, AFolderThatIsLostMeanwhileIsTriedAgain) {
   for (const char* words : {"Can't make", "Can't open", "saves: "}) ExpectError(words);
