@@ -95,7 +95,7 @@ void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {
   if (record.itemId == itemId) {
     record.itemNum = std::min(record.itemNum + itemNum, ItemUseCFG::items[itemId].MaxNum);
   } else {
-    if (record.itemId != 0) PutDown(actor, record.itemId, record.itemNum);
+    if (record.itemNum != 0) PutDown(actor, record.itemId, record.itemNum);  // a used-up one is gone
     record.itemId = itemId;
     record.itemNum = itemNum;
     EventSystem::DispatchEvent(EventType::ChangeChargeItem);
@@ -179,7 +179,7 @@ Taking GameUtil::TakingOf(const ActorData& record, const ItemVo& item) {
       if (record.elements.Count() < mostElements || record.elements.Contains(item.SubType)) return Taking::Gain;
       return Taking::Exchange;
     case ItemType::Item:
-      if (record.itemId != item.Id) return record.itemId ? Taking::Exchange : Taking::Gain;
+      if (record.itemId != item.Id) return record.itemNum ? Taking::Exchange : Taking::Gain;
       return unless(record.itemNum == ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:
       if (!record.allUnlockAccessorys.Contains(item.Id)) return unless(record.allLockAccessorys.Contains(item.Id));

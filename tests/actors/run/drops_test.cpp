@@ -88,6 +88,10 @@ TEST_F(Drops, OneKindOfItemIsCarried) {
   GameUtil::GetItem(player, 302, 1);
   EXPECT_EQ(OnTheGround().size(), 10u);
   EXPECT_EQ(hero().itemId, 302u);
+  hero().itemNum = 0;
+  EXPECT_EQ(GameUtil::TakingOf(hero(), ItemCFG::items[301]), Taking::Gain);
+  GameUtil::GetItem(player, 301, 1);
+  EXPECT_EQ(OnTheGround().size(), 10u) << "a used-up one is gone";
 }
 
 TEST_F(Drops, OneAccessoryOfAGroupIsWorn) {
