@@ -6,10 +6,7 @@
 #include "data/tables/cells.h"
 #include "map/grid/map_grid.h"
 #include "map/level/single_rooms.h"
-#include "scene/items/scene_item_burn.h"
-#include "skills/objects/areas.h"
 #include "skills/objects/mines.h"
-#include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/objects/waves.h"
 #include "tests/skills/yard.h"
@@ -71,16 +68,6 @@ int WalkableCells(const Yard& yard) {
   return count;
 }
 
-// An abyss stays as long as its lord, and a soul that misses flies on.
-std::string Leftovers() {
-  std::string names;
-  for (Ptr<SkillAgent> agent : Yard::All<SkillAgent>())
-    if (!As<Abyss>(agent) && !As<ToCasterBall>(agent)) names += TypeName(typeid(*agent)) + " ";
-  for (Ptr<SceneItemBurn> fire : Yard::All<SceneItemBurn>())
-    if (fire->isFire) names += "fire ";
-  return names;
-}
-
 void Befall(Yard& yard, Ptr<ActorBase> caster, Mishap mishap) {
   if (mishap == Mishap::NextMap) {
     MapManager::EnterTestRoom("Yard");
@@ -95,19 +82,6 @@ void Befall(Yard& yard, Ptr<ActorBase> caster, Mishap mishap) {
   } else if (!caster->actorData->isDead) {
     caster->KillActor(nullptr);
   }
-}
-
-// Once everything is over. Buffs that last on have their reasons.
-void ExpectFree(const ActorBase& actor) {
-  const ActorData& record = *actor.actorData;
-  EXPECT_FALSE(actor.skillBase);
-  if (record.isDead || actor.isRemove) return;
-  EXPECT_FALSE(record.isForbid || record.isHidden);
-  EXPECT_TRUE(!actor.view || actor.view->IsActive());
-  EXPECT_EQ(record.isImmune, actor.HasBuffType(BuffType::Immune));
-  if (!record.buffValues.IsEmpty()) return;
-  EXPECT_FALSE(record.isFrozen || record.isDizzy || record.isStay || record.isHiding || record.isChaos);
-  EXPECT_EQ(record.speed, 1);
 }
 
 // Takes the clips that were started since the last call.
@@ -150,7 +124,7 @@ void Play(Yard& yard, const Trial& trial) {
   else yard.Press(Yard::Row(trial.row->Id));
 
   bool isReachSeen = false;
-  auto isOver = [] { return Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
+  auto isOver = [] { return Yard::Leftovers().empty() && ActionManager::Instance().actions.IsEmpty(); };
   for (int frame = 0; frame < longestFrames && (frame <= std::max(heldFrames, trial.mishapFrame) || !isOver());
        frame++) {
     Listen(heard);
@@ -167,7 +141,7 @@ void Play(Yard& yard, const Trial& trial) {
     EXPECT_TRUE(heard.contains(LoadClip("Sounds/" + trial.row->MusicStart))) << "it is not heard";
     EXPECT_TRUE(isReachSeen || !ActsAround(*trial.row)) << "nothing shows how far it reaches";
   }
-  EXPECT_EQ(Leftovers(), "");
+  EXPECT_EQ(Yard::Leftovers(), "");
   if (caster == yard.Hero() && trial.mishap == Mishap::None) {
     EXPECT_EQ(Yard::Wounds(caster), 0u) << "it hurts its caster";
   }
@@ -177,7 +151,7 @@ void Play(Yard& yard, const Trial& trial) {
     caster->FreeFrom(&yard);
   }
   for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(monster), Ptr<ActorBase>(bystander)})
-    ExpectFree(*actor);
+    Yard::ExpectFree(*actor);
   EXPECT_EQ(yard.Hero()->actorData->attackMoveSpeed, 1);
   EXPECT_TRUE(ShieldWall::shieldWalls.IsEmpty() && Mine::allMineList.IsEmpty());
   if (trial.row->Display.empty()) {
@@ -229,7 +203,7 @@ TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
     Ptr<ActorMonster> foe = yard.Dummy(2, 0, Yard::OwnerOf(theirs));
     foe->targetObject = yard.Hero();
     yard.Press(Yard::Row(his.Id));
-    for (int frame = 0; frame < 40 * 30 && (frame < 160 || !Leftovers().empty()); frame++) {
+    for (int frame = 0; frame < 40 * 30 && (frame < 160 || !Yard::Leftovers().empty()); frame++) {
       if (frame == 3) SkillUtil::UseSkill(foe, Yard::Row(theirs.Id), false);
       if (frame == letGo) yard.Hero()->StopAttack();
       if (frame == befalls) yard.Hero()->AddBuff(foe, control, certainBuffFigure);
@@ -239,9 +213,9 @@ TEST_P(SkillSweep, WhateverMeetsOnAHeroFreesHimInTheEnd) {
       for (Ptr<ActorBase> summoned : Yard::All<ActorBase>())
         if (summoned != yard.Hero() && summoned != foe) summoned->Kill();
     }
-    EXPECT_TRUE(Leftovers().empty()) << Leftovers();
+    EXPECT_TRUE(Yard::Leftovers().empty()) << Yard::Leftovers();
     yard.Run(10 * 30);  // buffs run out
-    for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(foe)}) ExpectFree(*actor);
+    for (Ptr<ActorBase> actor : {Ptr<ActorBase>(yard.Hero()), Ptr<ActorBase>(foe)}) Yard::ExpectFree(*actor);
   }
 }
 

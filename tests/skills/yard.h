@@ -1,12 +1,18 @@
 // An open room, a hero who lives through everything, and monsters that do only what they are told.
 #pragma once
+#include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
+#include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "monsters/actor_monster.h"
+#include "net/room.h"
+#include "scene/items/scene_item_burn.h"
+#include "skills/objects/areas.h"
+#include "skills/objects/orbiters.h"
 #include "skills/skill_base.h"
 #include "skills/skill_util.h"
 #include "tests/battle_game.h"
@@ -46,6 +52,12 @@ class Yard : public BattleGame {
     BattleUtil::EnterRoom(dummy, CurrentRoom());
     return dummy;
   }
+  // He does nothing by himself.
+  static Ptr<ActorPlayer> Friend(LVector2 pos, Ptr<MapRoom> room) {
+    Ptr<ActorData> record = ClientData::CreateActorData(Room::uid + 1, ClientData::GetPlayerInfo());
+    GameData::actorDatas.Add(record);
+    return ActorFactory::CreatePlayer(record, pos, CampType::Camp1, room);
+  }
   static uint32_t Wounds(Ptr<ActorBase> actor) { return actor->actorData->maxHp - actor->actorData->currHp; }
 
   static bool IsOfHeroes(const SkillVo& row) { return row.Id > 100000 && row.Id < 110000; }
@@ -80,6 +92,28 @@ class Yard : public BattleGame {
     for (Ptr<BaseObject> object : GameData::baseObjects)
       if (!As<SkillAgent>(object)) nodes.Remove(object->view.Get());
     return nodes.Count();
+  }
+
+  // What casts have left lying. An abyss stays as long as its lord, and a soul that misses flies on.
+  static std::string Leftovers() {
+    std::string names;
+    for (Ptr<SkillAgent> agent : All<SkillAgent>())
+      if (!As<Abyss>(agent) && !As<ToCasterBall>(agent)) names += TypeName(typeid(*agent)) + " ";
+    for (Ptr<SceneItemBurn> fire : All<SceneItemBurn>())
+      if (fire->isFire) names += "fire ";
+    return names;
+  }
+  // Once everything is over. Buffs that last on have their reasons.
+  static void ExpectFree(const ActorBase& actor) {
+    const ActorData& record = *actor.actorData;
+    EXPECT_FALSE(actor.skillBase);
+    if (record.isDead || actor.isRemove) return;
+    EXPECT_FALSE(record.isForbid || record.isHidden);
+    EXPECT_TRUE(!actor.view || actor.view->IsActive());
+    EXPECT_EQ(record.isImmune, actor.HasBuffType(BuffType::Immune));
+    if (!record.buffValues.IsEmpty()) return;
+    EXPECT_FALSE(record.isFrozen || record.isDizzy || record.isStay || record.isHiding || record.isChaos);
+    EXPECT_EQ(record.speed, 1);
   }
 
  private:

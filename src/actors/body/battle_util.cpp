@@ -53,7 +53,8 @@ bool BattleUtil::IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b) {
 
 bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill) {
   const ActorData& record = *target->actorData;
-  if (record.isDead || (record.isImmune && !target->ShrugsBlowsOff()) ||
+  bool isHelp = skill->DamageType == 4;  // what protects him from blows lets it in
+  if (record.isDead || (record.isImmune && !isHelp && !target->ShrugsBlowsOff()) ||
       (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0))
     return false;
   switch (skill->DamageType) {

@@ -49,7 +49,8 @@ void ActorBase::AddBuff(Ptr<ActorBase> caster, const std::string& buff, const st
 
 void ActorBase::AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure) {
   ActorData& record = *actorData;
-  if (buffId == 0 || record.isDead || record.isImmune || record.immuneBuffs.Contains(buffId)) return;
+  bool isKeptAway = record.isImmune && caster != this;  // what protects him lets his own in
+  if (buffId == 0 || record.isDead || isKeptAway || record.immuneBuffs.Contains(buffId)) return;
   const BuffVo* buffVo = BuffCFG::items.Find(buffId);
   if (!buffVo || HasBuffType(BuffType::CanotAddBuff)) return;
 

@@ -3,6 +3,7 @@
 #include "actors/body/battle_feedback.h"
 #include "actors/buffs/buff_data.h"
 #include "actors/hero/actor_player.h"
+#include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
@@ -107,7 +108,7 @@ void ActorPlayer::CastOver() {
 }
 
 void ActorPlayer::PressSkill(uint32_t skillId, uint32_t element) {
-  if (actorData->isDead || !MayPress(skillId, element)) return;
+  if (!GameUtil::HasFreeHands(*actorData) || !MayPress(skillId, element)) return;
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
   if (!CheckMp(skill, true)) return;
   SkillUtil::UseSkill(this, skill, true);

@@ -132,8 +132,11 @@ void CountForOffer(uint32_t itemId) {
 }
 }  // namespace
 
+bool GameUtil::HasFreeHands(const ActorData& record) { return !record.isDead && !record.isHidden; }
+
 void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;
+  if (!HasFreeHands(record)) return;
   bool isPotion = itemId == sparkSyrup || itemId == heartSyrup;
   // Potions are paid from the profile, which other phones don't know.
   if (isPotion ? GameData::isMultPlayer : itemId == 0 || itemId != record.itemId) return;

@@ -88,7 +88,7 @@ void MainUseItem::OnClick() {
   const ActorData& hero = *ClientData::actorData;
   bool isFull = itemId == GameUtil::heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
   bool isSpent = AreSyrupsLimited() && Uses() >= GameUtil::mostSyrups;
-  if (itemCd || isSpent || ClientDataUtil::GetItemNum(itemId) == 0) return;
+  if (itemCd || isSpent || ClientDataUtil::GetItemNum(itemId) == 0 || !GameUtil::HasFreeHands(hero)) return;
   if (isFull) return ShowToastOfKey(Texts::AlreadyFull);
   if (AreSyrupsLimited()) Uses()++;
   ClientDataUtil::ReduceItmeNum(itemId, 1);

@@ -180,6 +180,11 @@ TEST_F(BattleUI, ThreeSyrupsOfAKindAreAllThatARunAllows) {
   ClientDataUtil::AddItmeNum(11, 3);
   Tap("hpItemGameObj");
   EXPECT_EQ(ClientDataUtil::GetItemNum(11), 5u) << "none is wasted on full health";
+  Record().currHp = 100;
+  Record().isDead = true;
+  Tap("hpItemGameObj");
+  Record().isDead = false;
+  EXPECT_EQ(ClientDataUtil::GetItemNum(11), 5u) << "or in a fall";
   for (int i = 0; i < 4; i++) {
     Record().currHp = 100;
     Vec2 place = ShownNode("hpItemGameObj")->WorldPosition().XY();
