@@ -3,6 +3,7 @@
 
 #include "actors/body/battle_util.h"
 #include "actors/hits/damages.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
 #include "map/grid/map_grid.h"
 #include "scene/items/drop_explosive_stone.h"
@@ -422,6 +423,24 @@ TEST_F(Skills, APostShieldsFromCutsBoltsBeamsAndOneShot) {
     yard.Run(20);
     EXPECT_EQ(Yard::Wounds(foe), 0u) << id;
     EXPECT_EQ(post->isRemove, id == pinballStar) << id;
+  }
+}
+
+TEST_F(Skills, EachCoatThatIsPaidIsAWholeOne) {
+  constexpr uint32_t pebbleCoat = 105203, pebbleItem = 208, whole = 150;
+  ActorPlayer& hero = *yard.Hero();
+  auto isStruck = [&] { hero.ReduceHp(nullptr, 50u, 0u, "", ""); };
+  std::function<void()> coats[] = {[&] { SkillUtil::TriggerSkill(&hero, pebbleCoat); },
+                                   [&] { hero.AddBuff(&hero, ItemCFG::items[pebbleItem].ParamValue, ""); }};
+  for (auto& coat : coats) {
+    for (int blows : {0, 1, 3}) {
+      for (int i = 0; i < blows; i++) isStruck();
+      EXPECT_EQ(hero.HasBuffType(BuffType::DefendDamage), blows == 1) << "at 0 it is gone";
+      coat();
+      EXPECT_EQ(hero.actorData->currShield, whole) << "after " << blows << " blows";
+      EXPECT_EQ(hero.actorData->buffValues.Count(), 1);
+    }
+    for (int i = 0; i < 3; i++) isStruck();
   }
 }
 

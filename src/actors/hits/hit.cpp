@@ -250,7 +250,7 @@ void Hit::MeetElementShield(BuffData& buff) {
   uint32_t taken = std::min(shield, *damage);
   *damage -= taken;
   shield -= taken;
-  if (*damage != 0) target.DeleteBuff(buff.buffVo->Id);
+  if (shield == 0) target.DeleteBuff(buff.buffVo->Id);
   target.UpdateShield();
 }
 

@@ -56,7 +56,7 @@ void Hit::Absorb(BuffData& buff) {
   uint32_t taken = std::min(shield, amount);
   shield -= taken;
   amount -= taken;
-  if (amount != 0) target.DeleteBuff(buff.buffVo->Id);
+  if (shield == 0) target.DeleteBuff(buff.buffVo->Id);
   target.UpdateShield();
   Say(HurtingWordType::Absorb);
 }

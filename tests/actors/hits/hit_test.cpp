@@ -160,7 +160,7 @@ TEST_F(HitTest, AnyHitWakesAndAShieldGoesWithItsBuff) {
   foe->ReduceHp(nullptr, "0_0", 0, {}, 0, "", "");
   EXPECT_FALSE(foe->actorData->isDizzy);
   EXPECT_EQ(foe->actorData->currShield, 30u);
-  foe->ReduceHp(nullptr, 31u, 0u, "", "");
+  foe->ReduceHp(nullptr, 30u, 0u, "", "");
   EXPECT_FALSE(foe->HasBuffType(BuffType::DefendDamage));
   EXPECT_EQ(foe->actorData->maxShield, 0u);
 }
