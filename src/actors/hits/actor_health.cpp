@@ -22,6 +22,15 @@ namespace {
 bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
   return LVector2::Distance(a.logicPosition, b.logicPosition) < range;
 }
+
+// Of several the one that costs him least, in thousandths of his health.
+Ptr<const AccessoryVo> SpareRope(const ActorData& record) {
+  Ptr<const AccessoryVo> best;
+  for (Ptr<const AccessoryVo> worn : record.accessorys)
+    if (worn->Group == AccessoryGroup::SpareRope && (!best || ToUInt(worn->Parameter1) < ToUInt(best->Parameter1)))
+      best = worn;
+  return best;
+}
 }  // namespace
 
 void ActorBase::AddHp(uint32_t value) {
@@ -178,8 +187,8 @@ void ActorBase::DropDie(LVector2 direct) {
     logicPosition = LVector2::Lerp(logicPosition, dropPos, share);
     SetColor(1, 1, 1, (1 - share).ToFloat());
   };
-  Ptr<const AccessoryVo> rope;
-  if (!actorData->GetAccessoryByGroup(AccessoryGroup::SpareRope, rope)) {
+  Ptr<const AccessoryVo> rope = SpareRope(*actorData);
+  if (!rope) {
     Die();
     return ContinueDo(1, fall, {});
   }

@@ -34,11 +34,13 @@ TEST_F(ActorTest, SlidesAlongWallsAndFallsIntoHoles) {
   EXPECT_EQ(foe->logicScale, 1);
 }
 
-TEST_F(ActorTest, ASpareRopeSavesAFallenOne) {
-  Ptr<AccessoryVo> rope = Make<AccessoryVo>();
-  rope->Group = 116;
-  rope->Parameter1 = "300";
-  hero->actorData->accessorys.Add(rope.get());
+TEST_F(ActorTest, TheBetterSpareRopeSavesAFallenOne) {
+  for (const char* price : {"500", "300", "400"}) {
+    Ptr<AccessoryVo> rope = Make<AccessoryVo>();
+    rope->Group = 116;
+    rope->Parameter1 = price;
+    hero->actorData->accessorys.Add(rope.get());
+  }
   hero->UpdatePosition({0.1_lf, 0});
   hero->DropDie({1, 0});
   EXPECT_TRUE(hero->actorData->isDead);
