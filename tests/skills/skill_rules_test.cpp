@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
+#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damages.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
@@ -27,7 +28,7 @@ constexpr uint32_t emberDart = 101001, stoneTeeth = 101003, zap = 101004, forgeB
                    snowroller = 102035, sledCharge = 103356, blinkStrike = 102046, icePrison = 103256,
                    pinballStar = 103145, markedEmbers = 103156, thirstyGhost = 104204, eclipseCut = 104210,
                    bogBomb = 104213, skippingStones = 103134, moonBouncers = 104216, quartzMines = 104217,
-                   summerStorm = 103124, tickingHail = 104208, prunersMallet = 6004;
+                   summerStorm = 103124, tickingHail = 104208, prunersMallet = 6004, cindersMeal = 7903;
 
 class Skills : public testing::Test {
  protected:
@@ -424,6 +425,20 @@ TEST_F(Skills, APostShieldsFromCutsBoltsBeamsAndOneShot) {
     EXPECT_EQ(Yard::Wounds(foe), 0u) << id;
     EXPECT_EQ(post->isRemove, id == pinballStar) << id;
   }
+}
+
+TEST_F(Skills, NothingEndsAtAFriendsGhost) {
+  Ptr<ActorMonster> foe = yard.Dummy(5, 0);
+  Ptr<ActorPlayer> ghost = Yard::Friend(yard.At(2.5_lf, 0), yard.CurrentRoom());
+  ghost->KillActor(nullptr);
+  BattleUtil::ChangeActorToGhost(ghost);
+  yard.Run(1);
+  yard.Cast(Yard::Row(leechBrook), 20);
+  EXPECT_GT(Yard::Wounds(foe), 0u);
+  Ptr<ToCasterBall> soul = Make<ToCasterBall>(yard.CurrentRoom());
+  soul->SetData(foe, Yard::Row(cindersMeal), yard.At(1.5_lf, 0), LVector2::right, 0);
+  yard.Run(60);
+  EXPECT_GT(soul->logicPosition.x, yard.At(3, 0).x);
 }
 
 TEST_F(Skills, EachCoatThatIsPaidIsAWholeOne) {

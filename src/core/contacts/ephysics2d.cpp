@@ -1,9 +1,15 @@
 #include "core/contacts/ephysics2d.h"
-#include "core/simulation/base_object.h"
+#include "actors/body/actor_base.h"
 #include "map/grid/map_grid.h"
 
 namespace {
 LVector2 RayStep(LVector2 direct) { return direct.Normalized() * MapManager::textSize * 0.2_lf; }
+
+// A fallen friend's ghost still wanders about.
+bool IsDead(Ptr<BaseObject> object) {
+  Ptr<ActorBase> actor = As<ActorBase>(object);
+  return actor && actor->actorData && actor->actorData->isDead;
+}
 
 bool Touches(const Collider2DBase& collider, LVector2 pos, LFloat radius) {
   if (collider.colliderType == ColliderType::Circle)
@@ -50,7 +56,7 @@ bool EPhysics2D::HasCollider(LayerType layerType, LVector2 direct, EHit2D& eHit2
                              LFloat radius) {
   for (Ptr<Collider2DBase> collider : Collider2DManager::Of(layerType)) {
     if (!collider->enable || (excluded && collider->owner == excluded)) continue;
-    if (!Touches(*collider, eHit2D.hitPos, radius)) continue;
+    if (!Touches(*collider, eHit2D.hitPos, radius) || IsDead(collider->owner)) continue;
     eHit2D.hitObj = collider->owner;
     if (collider->colliderType == ColliderType::Rect)
       eHit2D.normal = MapManager::GetNormal(direct, collider->owner->logicPosition);

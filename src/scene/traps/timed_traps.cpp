@@ -136,6 +136,7 @@ void SceneItemBubble::ColliderEnter(Ptr<Collider2DBase> other) {
 }
 
 void SceneItemBubble::ActorEnter(ActorBase& actor) {
+  if (IsDead(actor)) return;
   uint32_t buffId = ToUInt(Row().ParamValue6);
   if (BubbleType(ToUInt(Row().ParamValue1)) == BubbleType::O2) actor.DeleteBuff(buffId);
   else actor.AddBuff(nullptr, buffId, 100);

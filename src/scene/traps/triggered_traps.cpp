@@ -144,7 +144,7 @@ void SceneTrapSnake::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVect
 }
 
 void SceneTrapSnake::ActorEnter(ActorBase& actor) {
-  if (Flies(actor) || DistanceTo(actor) >= 0.15_lf) return;
+  if (IsDead(actor) || Flies(actor) || DistanceTo(actor) >= 0.15_lf) return;
   m_collider2DBase->enable = false;
   TriggerTrap(actor);
   recoverTime = Now() + Milli(Row().ParamValue3);

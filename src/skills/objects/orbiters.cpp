@@ -96,7 +96,7 @@ void ToCasterBall::UpdateLogic() {
 
 void ToCasterBall::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
-  if (!actor) return;
+  if (!actor || actor->actorData->isDead) return;
   auto type = ActorType(actor->actorData->cfgVo->Type);
   if (type != ActorType::Player && type != ActorType::Boss) return;
   if (type == ActorType::Player) actor->AddHp(skillData->SkillValue2);
