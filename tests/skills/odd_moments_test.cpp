@@ -218,3 +218,15 @@ TEST_P(OddMoments, WhatIsPaidIsGiven) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Deeds, OddMoments, testing::Range(0, OddMoments::shares));
+
+TEST(ComingBack, HeGlowsWhileNothingHurtsHim) {
+  Yard yard(Views::Unseen);
+  yard.Open();
+  for (bool isByGhost : {false, true}) {
+    if (isByGhost) BecomeGhost(yard), BattleUtil::ChangeGhostToActor(yard.Hero());
+    else yard.Hero()->KillActor(nullptr), yard.Hero()->Revive();
+    yard.Run(2);
+    Node* glow = yard.Hero()->GetBuffByType(BuffType::Immune)->effect1;
+    EXPECT_TRUE(glow && glow->Parent() == yard.Hero()->view.Get()) << isByGhost;
+  }
+}

@@ -133,6 +133,7 @@ void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
   ActorBase& actor = *actorBase;
   TakeView(actor, view);
   AddGroundMarks(actor);
+  for (Ptr<BuffData> buff : actor.actorData->buffValues) buff->ShowDisplay();
   if (actor.headBar) actor.headBar->SetTarget(view);
   if (!actor.headSkill) return;
   actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");
