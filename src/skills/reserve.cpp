@@ -29,7 +29,7 @@ void Skill_Appoint_Mine::ExecuteAttack() {
 
 void Skill_Appoint_Mine::MakeRoom() const {
   List<Ptr<Mine>> his = Mine::allMineList;
-  his.RemoveAll([&](Ptr<Mine> mine) { return mine->caster != caster || mine->skillData->Id != skillData->Id; });
+  his.RemoveAll([&](Ptr<Mine> mine) { return mine->caster != caster; });
   if (!his.IsEmpty() && uint32_t(his.Count()) >= skillData->SkillValue2) his[0]->Kill();
 }
 

@@ -481,6 +481,18 @@ TEST_F(Skills, AChainOfMinesAdvancesOneLinkAtATime) {
   }
 }
 
+TEST_F(Skills, TheOldestOfAllHisMinesMakesRoom) {
+  Ptr<Mine> first = Put<Mine>(quartzMines, yard.At(2, 0)), second = Put<Mine>(quartzMines, yard.At(7, 0));
+  Ptr<SkillData> row = Yard::Row(bogBomb);
+  row->SkillValue1 = row->SkillValue2 = 2;
+  yard.Hero()->skillBase = Make<Skill_Appoint_Mine>(yard.CurrentRoom());
+  yard.Hero()->skillBase->SetData(yard.Hero(), row);
+  yard.Run(1);
+  yard.Hero()->StopAttack();
+  EXPECT_TRUE(first->isRemove && second->isRemove);
+  EXPECT_EQ(Mine::allMineList.Count(), 2);
+}
+
 TEST_F(Skills, LightningHopsAlongItsLastWay) {
   Ptr<ActorMonster> first = yard.Dummy(3, 0), second = yard.Dummy(5, 1), behind = yard.Dummy(3, -2);
   Ptr<ActorMonster> third = yard.Dummy(7, 2), fourth = yard.Dummy(9, 3);
