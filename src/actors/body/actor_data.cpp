@@ -255,11 +255,11 @@ void ActorData::RemoveKeyAttr(int32_t key, AttrLayers& attrs) {
   OrderedMap<int32_t, uint32_t> layer = attrs[key];
   attrs.Remove(key);
   if (const uint32_t* hp = layer.Find(AttrType::MaxHp)) {
-    currHp = Truncated(LFloat(maxHp - *hp) * Share(currHp, maxHp));
+    currHp = Truncated(LFloat(maxHp - *hp) * currHp / maxHp);
     if (actorBase) actorBase->UpdateHpBar();
   }
   if (const uint32_t* mp = layer.Find(AttrType::MaxMp)) {
-    currMp = Truncated(LFloat(maxMp - *mp) * Share(currMp, maxMp));
+    currMp = Truncated(LFloat(maxMp - *mp) * currMp / maxMp);
     if (actorBase) actorBase->UpdateMpBar();
   }
   maxHp = GetTotalAttr(AttrType::MaxHp);

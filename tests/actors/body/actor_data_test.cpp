@@ -103,4 +103,9 @@ TEST_F(ActorRecord, AttributeLayersKeepTheShareOfHp) {
   actor.RemoveKeyAttr(7, actor.passiveSkillAttribute);
   EXPECT_EQ(actor.maxHp, 1000u);
   EXPECT_EQ(actor.currHp, 500u);
+  actor.baseAttribute.Set(401, 900);
+  actor.AddKeyAttr(7, "401,0,300", actor.passiveSkillAttribute, 1);
+  actor.currHp = 4;
+  actor.RemoveKeyAttr(7, actor.passiveSkillAttribute);
+  EXPECT_EQ(actor.currHp, 3u) << "of 900, as 4 of 1200";
 }
