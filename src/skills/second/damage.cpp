@@ -6,19 +6,16 @@
 #include "scene/states/scene_base.h"
 
 namespace {
-// In the order in which they were made. A room's own list would have the clock update each of them twice.
-List<Ptr<BaseObject>> ObjectsAround(Ptr<BaseObject> caster) {
-  List<Ptr<BaseObject>> objects;
-  for (Ptr<BaseObject> object : GameData::baseObjects)
-    if (Damage::RoomOf(object) == Damage::RoomOf(caster)) objects.Add(object);
-  return objects;
+// Objects are walked in the order in which they were made: a room's own list would have the clock update them twice.
+bool IsStruck(Ptr<BaseObject> caster, Ptr<BaseObject> object, Ptr<SkillData> skill) {
+  return Damage::RoomOf(object) == Damage::RoomOf(caster) && Damage::CanDamage(caster, object, skill->TargetType);
 }
 
 template <class Strike>
 void ForStruck(Ptr<BaseObject> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range, Strike strike) {
-  for (Ptr<BaseObject> object : ObjectsAround(caster)) {
+  for (Ptr<BaseObject> object : GameData::baseObjects) {
     LVector2 offset = object->logicPosition - pos;
-    if (Damage::CanDamage(caster, object, skill->TargetType) && offset.Magnitude() < range) strike(object, offset);
+    if (IsStruck(caster, object, skill) && offset.Magnitude() < range) strike(object, offset);
   }
 }
 
@@ -63,9 +60,9 @@ bool Damage::CanDamage(Ptr<BaseObject> caster, Ptr<BaseObject> target, int targe
 
 List<Ptr<BaseObject>> Damage::DamageList(Ptr<BaseObject> caster, Ptr<SkillData> skill) {
   List<Ptr<BaseObject>> struck;
-  List<Ptr<BaseObject>> objects = ObjectsAround(caster);
+  const List<Ptr<BaseObject>>& objects = GameData::baseObjects;
   for (int i = objects.Count() - 1; i >= 0; i--)
-    if (CanDamage(caster, objects[size_t(i)], skill->TargetType)) struck.Add(objects[size_t(i)]);
+    if (IsStruck(caster, objects[size_t(i)], skill)) struck.Add(objects[size_t(i)]);
   return struck;
 }
 

@@ -5,6 +5,7 @@
 #include "map/grid/map_grid.h"
 #include "map/grid/path.h"
 #include "scene/states/scene_base.h"
+#include "skills/second/damage.h"
 #include "skills/second/skill_base_new.h"
 #include "skills/second/skill_cast_base.h"
 #include "tests/data/tables/fill_table.h"
@@ -15,8 +16,10 @@ namespace {
 struct Dummy : ActorBase {
   using ActorBase::ActorBase;
   std::vector<float> hits;
+  Ptr<Dummy> neighbour;  // whom a hit removes
   void ReduceHpBySkill(Ptr<BaseObject>, Ptr<SkillData>, LVector2, LFloat factor) override {
     hits.push_back(float(factor._val) / 1e6f);
+    if (neighbour) neighbour->Kill();
   }
 };
 
@@ -177,6 +180,14 @@ TEST_P(SecondSystem, EachKindHitsWhomItReaches) {
     }
     for (Ptr<Dummy> dummy : {near, far, aside}) dummy->Kill();
   }
+}
+
+TEST_P(SecondSystem, WhomABlastRemovesItStrikesNoMore) {
+  Ptr<Dummy> first = DummyAt(0.2_lf), second = DummyAt(0.3_lf), third = DummyAt(0.4_lf);
+  first->neighbour = second;
+  Damage::DamageRange(hero, SkillUtilNew::CreateSkillData(1), middle, 1, 1, nullptr);
+  EXPECT_TRUE(second->hits.empty());
+  EXPECT_EQ(third->hits.size(), 1u);
 }
 
 TEST_P(SecondSystem, ATapWaitsForItsReadyTimeAndTheStickAppointsThePoint) {
