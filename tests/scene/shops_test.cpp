@@ -191,6 +191,49 @@ TEST_F(Shops, TheMarketSortsByPriceAndOnlyTheFirstDiscountCounts) {
   EXPECT_EQ(SceneFuncBlackMarket::blackMarketItemList.Count(), 2);
 }
 
+TEST_F(Shops, NobodyPaysForWhatHeCannotUse) {
+  constexpr uint32_t warmButton = 40101, flask = 203;
+  Put("market");
+  auto good = SceneFuncBlackMarket::blackMarketItemList[0];
+  Record().allUnlockAccessorys = Record().unlockAccessorys = {};
+  auto isSold = [&](uint32_t itemId) {
+    good->itemUseVo = &ItemUseCFG::items[itemId];
+    Record().goldCoin = 1000;
+    Use(good);
+    EXPECT_EQ(Record().goldCoin == 1000, !good->isRemove);
+    EXPECT_EQ(WasTold("210694"), !good->isRemove);
+    return good->isRemove;
+  };
+  EXPECT_FALSE(isSold(warmButton)) << "he would get the map only";
+  Record().allUnlockAccessorys = {warmButton};
+  Record().AddAccessory(warmButton);  // from a chest
+  EXPECT_FALSE(isSold(warmButton));
+  Record().itemId = flask;
+  Record().itemNum = ItemUseCFG::items[flask].MaxNum;
+  EXPECT_FALSE(isSold(flask));
+  Record().itemNum--;
+  EXPECT_TRUE(isSold(flask));
+}
+
+TEST_F(Shops, ThePeddlerBringsOutWhatThePayerCanWearAndNothingThatLiesThere) {
+  Record().allUnlockAccessorys = {};
+  Put("market");
+  Ptr<ActorBase> payer = AddFriend();
+  uint32_t trinket = ToUInt(Split(DropCFG::items[SceneFuncBlackMarket::dropId].Reward, ',').back());
+  payer->actorData->allUnlockAccessorys = {trinket};
+  auto pay = [](const ActorData& player) {
+    InputInfo order;
+    order.set_player_id(player.uid);
+    order.set_type(InputCode::FreshBlackMarket);
+    LockStepUtil::CheckLockStepInfo(order);
+    return All<DropItem>().Last()->itemVo->Id;
+  };
+  EXPECT_NE(pay(Record()), trinket);
+  EXPECT_EQ(pay(*payer->actorData), trinket);
+  EXPECT_NE(pay(*payer->actorData), trinket);
+  EXPECT_EQ(All<DropItem>().Count(), 3);
+}
+
 TEST_F(Shops, TheBargainStallRollsForAPriceAndClosesAfterOneSale) {
   auto stall = Put<SceneFuncBlackMarketStory>("bargainStall");
   auto old = stall->goods[0];

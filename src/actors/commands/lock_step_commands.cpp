@@ -67,7 +67,7 @@ void OrderNewOffer(ActorPlayer& hero) {
   List<uint32_t> onSale;
   for (Ptr<SceneFuncBlackMarketItem> offer : SceneFuncBlackMarket::blackMarketItemList)
     onSale.Add(offer->itemUseVo->Id);
-  List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale);
+  List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale, hero.actorData);
   if (drawn.IsEmpty()) return;
   DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
   if (isOrdered) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });

@@ -35,8 +35,7 @@ bool IsAccessory(uint32_t itemId) {
 const ActorData& FirstPlayer() { return *GameData::actorDatas[0]; }
 
 // Which accessories a row may give: 0 those unlocked at home, 1 also those never found, 2 only those.
-bool MayDropAccessory(uint32_t itemId, uint32_t dropMap) {
-  const ActorData& player = FirstPlayer();
+bool MayDropAccessory(uint32_t itemId, uint32_t dropMap, const ActorData& player) {
   if (dropMap == 0) return player.allUnlockAccessorys.Contains(itemId) && !player.unlockAccessorys.Contains(itemId);
   if (dropMap == 1) return !player.allLockAccessorys.Contains(itemId) && !player.unlockAccessorys.Contains(itemId);
   return !player.allUnlockAccessorys.Contains(itemId) && !player.allLockAccessorys.Contains(itemId);
@@ -44,14 +43,20 @@ bool MayDropAccessory(uint32_t itemId, uint32_t dropMap) {
 
 bool MayDrop(uint32_t itemId, uint32_t dropMap) {
   if (!ItemCFG::items.ContainsKey(itemId)) return true;
-  if (IsAccessory(itemId)) return MayDropAccessory(itemId, dropMap);
+  if (IsAccessory(itemId)) return MayDropAccessory(itemId, dropMap, FirstPlayer());
   return !FirstPlayer().allSkillRecipes.Contains(itemId) && FirstPlayer().itemId != itemId;
 }
 
-bool MayOffer(uint32_t itemId, const List<uint32_t>& exclude) {
+bool IsOnTheGround(uint32_t itemId) {
+  for (Ptr<BaseObject> thing : GameData::baseObjects)
+    if (Ptr<DropItem> drop = As<DropItem>(thing); drop && drop->itemVo->Id == itemId) return true;
+  return false;
+}
+
+bool MayOffer(uint32_t itemId, const List<uint32_t>& exclude, const ActorData& player) {
   if (!ItemCFG::items.ContainsKey(itemId)) return true;
-  if (exclude.Contains(itemId)) return false;
-  return IsAccessory(itemId) ? MayDropAccessory(itemId, 0) : FirstPlayer().itemId != itemId;
+  if (exclude.Contains(itemId) || IsOnTheGround(itemId)) return false;
+  return IsAccessory(itemId) ? MayDropAccessory(itemId, 0, player) : player.itemId != itemId;
 }
 
 // The entry that a roll falls on, or -1 beyond them all.
@@ -107,9 +112,11 @@ void DropUtil::RandomDrop(uint32_t cfgId, LVector2 originPos, bool open, Ptr<Map
   if (int picked = Pick(rewards, LRandom::Range(0, total)); picked >= 0) drop(rewards[picked]);
 }
 
-List<uint32_t> DropUtil::RandomDrop(uint32_t dropId, uint32_t num, bool oneAccessory, const List<uint32_t>& exclude) {
+List<uint32_t> DropUtil::RandomDrop(uint32_t dropId, uint32_t num, bool oneAccessory, const List<uint32_t>& exclude,
+                                    Ptr<const ActorData> payer) {
   List<Reward> rewards = RewardsOf(DropCFG::items[dropId]);
-  rewards.RemoveAll([&](const Reward& reward) { return !MayOffer(reward.itemId, exclude); });
+  const ActorData& player = payer ? *payer : FirstPlayer();
+  rewards.RemoveAll([&](const Reward& reward) { return !MayOffer(reward.itemId, exclude, player); });
   List<uint32_t> chosen, result;
   auto choose = [&](int at, uint32_t count) {
     chosen.Add(rewards[at].itemId);

@@ -30,9 +30,9 @@ uint32_t DrawGoodsDrop() {
   return 0;
 }
 
-// Fewer when the row has no more for these heroes.
-GoodRows DrawGoods(uint32_t dropId, uint32_t count) {
-  List<uint32_t> rewards = DropUtil::RandomDrop(dropId, count, true);
+// Fewer when the row has no more for this hero.
+GoodRows DrawGoods(uint32_t dropId, uint32_t count, Ptr<const ActorData> payer) {
+  List<uint32_t> rewards = DropUtil::RandomDrop(dropId, count, true, {}, payer);
   GoodRows rows;
   for (int i = 0; i < rewards.Count(); i += 2) rows.Add(&ItemUseCFG::items[rewards[i]]);
   return rows;
@@ -43,6 +43,12 @@ void SortByPrice(GoodRows& rows) {
   for (int i = 0; i < rows.Count(); i++)
     for (int j = i + 1; j < rows.Count(); j++)
       if (rows[i]->Price > rows[j]->Price) std::swap(rows[i], rows[j]);
+}
+
+// Of a trinket that he hasn't unlocked he would get the map only.
+bool CanUse(const ActorData& record, const ItemVo& item) {
+  if (item.Type == ItemType::Accessory && !record.allUnlockAccessorys.Contains(item.Id)) return false;
+  return GameUtil::TakingOf(record, item) != Taking::Refused;
 }
 
 OfferView* PriceTagOf(Node* stall) { return stall ? stall->GetInChildren<OfferView>() : nullptr; }
@@ -73,10 +79,10 @@ void SceneFuncBlackMarket::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId,
   CreateMarketItem();
 }
 
-void SceneFuncBlackMarket::CreateMarketItem() {
+void SceneFuncBlackMarket::CreateMarketItem(Ptr<const ActorData> payer) {
   blackMarketItemList.Clear();
   dropId = DrawGoodsDrop();
-  GoodRows rows = DrawGoods(dropId, 3);
+  GoodRows rows = DrawGoods(dropId, 3, payer);
   SortByPrice(rows);
   for (int i = 0; i < rows.Count(); i++) blackMarketItemList.Add(LayOut(rows[i], {(i - 1) * 0.32_lf, -0.445_lf}));
 }
@@ -100,8 +106,8 @@ void SceneFuncBlackMarketStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneVal
   titles.Add(view, "titleRoot2", Texts::Bargain);
 }
 
-void SceneFuncBlackMarketStory::CreateMarketItem() {
-  GoodRows rows = DrawGoods(DrawGoodsDrop(), 2);
+void SceneFuncBlackMarketStory::CreateMarketItem(Ptr<const ActorData> payer) {
+  GoodRows rows = DrawGoods(DrawGoodsDrop(), 2, payer);
   ClearGoods();
   for (Ptr<const ItemUseVo> row : rows)
     goods.Add(LayOut(row, goods.IsEmpty() ? ShopOffer::leftStand : ShopOffer::rightStand));
@@ -175,11 +181,12 @@ uint32_t SceneFuncBlackMarketItem::PriceFor(const ActorData& record) const {
 void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   ActorData& record = *hero.actorData;
+  const ItemVo& item = ItemCFG::items[itemUseVo->Id];
+  if (!CanUse(record, item)) return ProcessActionUtil::Tell(record, "210694");
   uint32_t price = PriceFor(record);
   if (!ProcessActionUtil::CanPay(record, price)) return;
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
   record.ReduceGoldCoin(price);
-  const ItemVo& item = ItemCFG::items[itemUseVo->Id];
   if (item.Type == ItemType::Item || item.Type == ItemType::Accessory)
     GameUtil::GetItem(&hero, item.Id, itemUseVo->MaxNum);
   PickUp();
@@ -190,7 +197,7 @@ void SceneFuncBlackMarketStory::Use(ActorBase& hero) {
   uint32_t price = ParameterUInt(Tuning::BargainPrice);
   if (!ProcessActionUtil::CanPay(*hero.actorData, price)) return;
   hero.actorData->ReduceGoldCoin(price);
-  CreateMarketItem();
+  CreateMarketItem(hero.actorData);
 }
 
 void SceneFuncBlackMarketCharge::Use(ActorBase& hero) {

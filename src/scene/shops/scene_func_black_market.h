@@ -33,7 +33,7 @@ class SceneFuncBlackMarket : public SceneItemBase {
   static inline auto& blackMarketItemList = PerMap<List<Ptr<SceneFuncBlackMarketItem>>>();
   static inline auto& dropId = PerMap<uint32_t>();
 
-  virtual void CreateMarketItem();
+  virtual void CreateMarketItem(Ptr<const ActorData> payer = nullptr);
   virtual void PickUp(Ptr<SceneFuncBlackMarketItem> good) { blackMarketItemList.Remove(good); }
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void OnRemoved() override;
@@ -48,7 +48,7 @@ class SceneFuncBlackMarketStory : public SceneFuncBlackMarket, public Usable {
   using SceneFuncBlackMarket::SceneFuncBlackMarket;
   List<Ptr<SceneFuncBlackMarketItem>> goods;
 
-  void CreateMarketItem() override;
+  void CreateMarketItem(Ptr<const ActorData> payer = nullptr) override;
   void PickUp(Ptr<SceneFuncBlackMarketItem> good) override;
   void SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) override;
   void UpdateLogic() override { ProcessActionUtil::CheckAction(this, SceneEventType::StoryMarket); }
