@@ -171,12 +171,13 @@ void MainUI::MarkChoice(const ActorData& hero) {
 
 void MainUI::OnUseKey() { Dialogue::TakesUseKey() ? dialogue->QuickShow() : ProcessEvent(); }
 
-// A press so soon after something was taken was still meant for that, not for the good or the gate behind it. Only loot
-// may be gathered as fast as he can.
+// A press so soon after something was taken was still meant for that, not for the good or the gate behind it, nor for
+// what he laid down for it. Only what costs him nothing may be gathered as fast as he can.
 void MainUI::ProcessEvent() {
   constexpr double timeToSee = 0.5;
   const ActorData& hero = *ClientData::actorData;
-  if (hero.sceneEventType != SceneEventType::PickUp && Time::now < takenAt + timeToSee) return;
+  Ptr<Usable> usable = As<Usable>(hero.actionItem);
+  if (!(usable && usable->IsGain(hero)) && Time::now < takenAt + timeToSee) return;
   switch (hero.sceneEventType) {
     case SceneEventType::None:
     case SceneEventType::PickJingHua:

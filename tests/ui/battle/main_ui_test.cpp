@@ -141,6 +141,22 @@ TEST_F(BattleUI, APressThatComesTooEarlyIsMadeAsSoonAsHeCan) {
   EventSystem::RemoveEvent(EventType::ShowMsg, count);
 }
 
+TEST_F(BattleUI, ASecondPressRightAfterAnExchangeLeavesHimWhatHeChose) {
+  StandAt(204);
+  Press("E");
+  StandAt(208);
+  Press("E");
+  ASSERT_EQ(Record().itemId, 208u);
+  game.Wait(0.33f);
+  game.Hero()->SetPosition(GameData::baseObjects.Last()->logicPosition);  // where the old one has come to lie
+  game.Run(1);
+  Press("E");
+  EXPECT_EQ(Record().itemId, 208u);
+  game.Wait(0.2f);
+  Press("E");
+  EXPECT_EQ(Record().itemId, 204u) << "now he has seen what he does";
+}
+
 TEST_F(BattleUI, ButtonsStayTrueWhenTheScreenIsRefreshed) {
   Press("1");
   EventSystem::DispatchEvent(EventType::UpdateElement);  // a friend has taken one
