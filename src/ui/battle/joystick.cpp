@@ -145,18 +145,19 @@ void Joystick::EndDrag() {
 }
 
 void Joystick::OnPointerDown(const Touch& touch) {
-  if (isDynamic) return;
+  if (isDynamic || touchPresent) return;
+  thumb = touch.number;
   pulledFrom = touch.position;
   BeginDrag();
 }
 
 void Joystick::OnDrag(const Touch& touch) {
-  if (isDynamic) return;
+  if (isDynamic || touch.number != thumb) return;
   Vec2 pulled = touch.position - pulledFrom;
   joystickPoint->position = {pulled.x, pulled.y, 0};
   Drag();
 }
 
-void Joystick::OnPointerUp(const Touch&) {
-  if (!isDynamic && touchPresent) EndDrag();
+void Joystick::OnPointerUp(const Touch& touch) {
+  if (!isDynamic && touchPresent && touch.number == thumb) EndDrag();
 }

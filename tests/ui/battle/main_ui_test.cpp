@@ -141,6 +141,23 @@ TEST_F(BattleUI, APressThatComesTooEarlyIsMadeAsSoonAsHeCan) {
   EventSystem::RemoveEvent(EventType::ShowMsg, count);
 }
 
+TEST_F(BattleUI, ASecondFingerLeavesTheStickToTheFirst) {
+  Press("1");
+  game.Picture("1 down 1 420 -300");
+  game.Run(3);
+  ASSERT_TRUE(game.Hero()->skillBase);
+  game.Picture("1 down 2 560 -330");
+  game.Run(3);
+  game.Picture("1 up 2");
+  game.Picture("0 down 1 420 -300\n1 move 1 420 -230");
+  game.Run(3);
+  ASSERT_TRUE(game.Hero()->skillBase) << "his cast goes on";
+  EXPECT_EQ(game.Hero()->skillBase->endDirect.Normalized(), LVector2::up) << "and his thumb aims it";
+  game.Picture("1 up 1");
+  game.Run(3);
+  EXPECT_FALSE(game.Hero()->skillBase);
+}
+
 TEST_F(BattleUI, ASecondPressRightAfterAnExchangeLeavesHimWhatHeChose) {
   StandAt(204);
   Press("E");
