@@ -5,7 +5,6 @@
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
 #include "actors/run/battle_result.h"
-#include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
@@ -190,7 +189,6 @@ class Flight {
     if (frame % 30 != 0) return;
     isStuck = progress.IsStuck();
     for (Ptr<ActorData> player : GameData::actorDatas) WatchSpells(*player);
-    if (Windows::IsAnyOpen() && frame % 90 == 0) Windows::Close(WindowKey::WorldKeyView);  // he has seen his cork
     framesDown = isAnyAlive ? 0 : framesDown + 30;
     if (plan.isMortal && !GameData::isMultPlayer && framesDown > 60)
       BattleUtil::ShowResult(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);

@@ -111,7 +111,7 @@ void NetSend::EquipItem(uint32_t itemId, uint32_t slot) {
 void NetSend::GetKey(uint32_t keyId) {
   Profile().add_worldkeys(keyId);
   EventSystem::DispatchEvent(EventType::UpdateWorldKey);
-  Windows::Open(WindowKey::WorldKeyView, {keyId});
+  Windows::Push(WindowKey::WorldKeyView, {keyId});  // whoever fell first decides first whether he gets up
 }
 
 void NetSend::UseKey(uint32_t keyId) {

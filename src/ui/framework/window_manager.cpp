@@ -31,6 +31,11 @@ const KeyTable type4Windows = {K::SettingView,        K::ItemView,
                                K::ItemBagView,        K::ProtectedNewUserView,
                                K::SkillTreeView,      K::SaveNoticeView};
 
+// A cork is won in the middle of a fight, and friends fight on.
+bool Counts(const std::string& key) {
+  return !type1Windows.contains(key) && !(key == K::WorldKeyView && GameData::isMultPlayer);
+}
+
 void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
   std::erase(keys, key);
   keys.push_back(key);
@@ -58,7 +63,7 @@ BaseView* WindowManager::Show(const std::string& key, const Prefab* prefab, Node
 }
 
 void WindowManager::NoteOpen(const std::string& key) {
-  if (!type1Windows.contains(key)) {
+  if (Counts(key)) {
     MoveToEnd(windowType1Keys, key);
     HoldHero(true);
   }

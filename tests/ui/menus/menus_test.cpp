@@ -2,6 +2,7 @@
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
+#include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/new_day.h"
 #include "data/tables/hero_tables.h"
@@ -626,6 +627,31 @@ TEST_F(Menus, EveryCorkIsShownAfterAPauseAndGoesByItself) {
     game.Wait(3);
     EXPECT_FALSE(IsOpen(WindowKey::WorldKeyView));
   }
+}
+
+TEST_F(Menus, ACorkHurtsNobodyHoldsNoFriendAndWaitsForTheOfferToRevive) {
+  game.EnterRoom();
+  uint32_t frame = GameLogic::gameLogicFrame;
+  ClientDataUtil::GetKey(50001);
+  game.Wait(4.9f);
+  EXPECT_EQ(GameLogic::gameLogicFrame, frame) << "the battle rests";
+  game.Wait(0.3f);
+  EXPECT_GT(GameLogic::gameLogicFrame, frame);
+
+  GameData::isMultPlayer = true;
+  ClientDataUtil::GetKey(50002);
+  game.Wait(2.1f);
+  EXPECT_TRUE(ShownNode("keyDesc") && !GameLogic::isPause);
+  EXPECT_FALSE(Windows::IsAnyOpen()) << "his stick and his keys move him";
+  EXPECT_FALSE(HitTest({}));
+  GameData::isMultPlayer = false;
+  Windows::Close(WindowKey::WorldKeyView);
+
+  game.Hero()->Die();
+  ClientDataUtil::GetKey(50003);
+  EXPECT_TRUE(IsOpen(WindowKey::LevelResultView) && !IsOpen(WindowKey::WorldKeyView));
+  game.Hero()->Revive();
+  EXPECT_TRUE(IsOpen(WindowKey::WorldKeyView));
 }
 
 TEST_F(Menus, TheBagOfARunListsCoinsFirstAndHoldsTheBattle) {
