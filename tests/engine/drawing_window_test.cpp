@@ -8,6 +8,7 @@
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace {
 constexpr uint32_t red = 0xff0000ff, green = 0xff00ff00, black = 0xff000000;
@@ -104,6 +105,20 @@ TEST_F(Drawing, AGreyWorldLeavesTheInterfaceInColour) {
   camera->greyOffset = -1;
   Draw();
   EXPECT_EQ(At(-0.1f, 0), black);
+}
+
+TEST_F(Drawing, ACardOnEdgeShowsNoneOfItsLetters) {
+  Node* card = Node::Create("card");
+  card->space = Space::Interface;
+  card->SetSize({200, 40});
+  card->Add<Text>()->text = "Ember";
+  auto paintedPixels = [&] {
+    Draw();
+    return std::ranges::count_if(screen.data, [](uint32_t pixel) { return pixel != black; });
+  };
+  EXPECT_GT(paintedPixels(), 100);
+  card->euler.y = 90;
+  EXPECT_EQ(paintedPixels(), 0);
 }
 
 TEST_F(Drawing, ArmsStretchToBothSides) {

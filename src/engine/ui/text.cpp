@@ -155,7 +155,8 @@ void Text::Draw(Batcher& batcher, const Affine& world, float alpha) {
   if (text.empty() && key.empty()) return;
   Vec2 corner = TextCorner();
   Affine toPixels = Screen::ToPixels() * world;
-  float scale = Length({toPixels.a, toPixels.b});
+  // A card on edge has no width, but its letters still have their size.
+  float scale = std::max(Length({toPixels.a, toPixels.b}), Length({toPixels.c, toPixels.d}));
   if (scale <= 0) return;
   // Letters are drawn at their real size. While a size is changing, those of a few fixed sizes are stretched.
   float before = std::exchange(lastScale, scale);
@@ -166,7 +167,7 @@ void Text::Draw(Batcher& batcher, const Affine& world, float alpha) {
 
   Affine place = world * Affine{1, 0, 0, 1, corner.x, corner.y};
   float unit = 1 / lettersScale;
-  bool isUpright = toPixels.b == 0 && toPixels.c == 0 && toPixels.a > 0 && toPixels.d > 0 && scale == lettersScale;
+  bool isUpright = toPixels == Affine{lettersScale, 0, 0, lettersScale, toPixels.tx, toPixels.ty};
   if (isUpright) {
     // On whole pixels, or the letters would blur.
     Vec2 at = toPixels.Apply(corner);
