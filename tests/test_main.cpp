@@ -74,5 +74,8 @@ int main(int argc, char** argv) {
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   listeners.Append(new FreshStart);
   listeners.Append(new NoSwallowedError);
-  return RUN_ALL_TESTS();
+  int result = RUN_ALL_TESTS();
+  bool foundNone = testing::UnitTest::GetInstance()->test_to_run_count() == 0 && !getenv("GTEST_TOTAL_SHARDS");
+  if (foundNone) std::cerr << "no test has such a name\n";
+  return foundNone ? 1 : result;
 }
