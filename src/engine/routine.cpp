@@ -35,10 +35,16 @@ void Step(Running& running, bool atEndOfFrame) {
   }
 }
 
+// An error ends it, and is logged with its owner's name.
+void GuardedStep(Running& running, bool atEndOfFrame) {
+  auto name = [owner = running.owner.Get()] { return "routine of " + TypeName(typeid(*owner).name()); };
+  if (!Guard(name, [&] { Step(running, atEndOfFrame); })) running.stopped = true;
+}
+
 void StepAll(bool atEndOfFrame) {
   for (size_t i = 0, count = routines.size(); i < count; ++i) {
     Running& running = *routines[i];
-    if (!running.isStepping && !Guard("routine", [&] { Step(running, atEndOfFrame); })) running.stopped = true;
+    if (!running.isStepping) GuardedStep(running, atEndOfFrame);
   }
   std::erase_if(routines, [](auto& r) { return !r->isStepping && (r->stopped || r->routine.coroutine.done()); });
 }
@@ -58,8 +64,7 @@ RoutineWait Until(std::function<bool()> met) { return {std::move(met)}; }
 
 void StartRoutine(Component* owner, Routine routine) {
   if (!owner->node->IsActive()) return;
-  auto& running = *routines.emplace_back(new Running{owner, std::move(routine)});
-  if (!Guard("routine", [&] { Step(running, false); })) running.stopped = true;
+  GuardedStep(*routines.emplace_back(new Running{owner, std::move(routine)}), false);
 }
 
 void StopRoutines(Component* owner) {

@@ -81,7 +81,7 @@ TEST_F(OverTime, ARoutineWaitsForAnotherOneAndGoesOnInTheSamePicture) {
 }
 
 TEST_F(OverTime, ConditionsAreTestedAtOnceAndAFaultEndsOnlyItsRoutine) {
-  ExpectError("expected by a test");
+  ExpectError("routine of Component: expected by a test");
   bool met = true;
   StartRoutine(owner, WaitFor(met));
   EXPECT_EQ(Told(), "met");
