@@ -102,12 +102,16 @@ void ClientData::Init(bool UpdateNew) {
 }
 
 void ClientData::UpdateActorData() {
-  Ptr<MapRoom> room = actorPlayer->actorData->mapRoom;
-  Holds holds = actorPlayer->actorData->isForbid;  // by the window in which the change was made
+  const ActorData& before = *actorPlayer->actorData;
   Init(false);
-  actorData->isForbid = holds;
+  actorData->isForbid = before.isForbid;  // by the window in which the change was made
   actorData->campType = CampType::Camp1;
-  actorData->mapRoom = room;
+  actorData->mapRoom = before.mapRoom;
+  // Whom he stands at has greeted him already.
+  actorData->actionItem = before.actionItem;
+  actorData->choices = before.choices;
+  actorData->sceneEventType = before.sceneEventType;
+  actorData->sceneEventParamValues = before.sceneEventParamValues;
   actorPlayer->actorData = actorData;
   actorData->actorBase = actorPlayer;
   actorPlayer->UpdateHp();

@@ -72,6 +72,7 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
     EXPECT_EQ(SceneTree::Find<Dialogue>()->headIcon->sprite, FindSprite("Texture/BigIcon/" + npc->npcVo->Icon)) << id;
     if (!windows.contains(id)) continue;
     Press("dialogBtn");
+    ClientData::UpdateActorData();  // he puts something on
     game.Wait(1);
     EXPECT_TRUE(IsOpen(windows.at(id))) << id;
     EXPECT_FALSE(Dialogue::isShowing) << id;
