@@ -381,10 +381,11 @@ TEST_F(Menus, TrinketsAreWornSwappedAndImproved) {
   LocalData::SetDiamond(60);
   LocalData::SetElementEnergy(60);
   Open(WindowKey::ItemView);
-  Press({"itemPrefab:4", "equipBtn"});
-  EXPECT_EQ(hero().accessorys.Count(), 1);
+  Press({"itemPrefab:4", "equipBtn", "equipBtn"});
+  EXPECT_EQ(hero().accessorys.Count(), 1) << "the second tap came too soon to take it off";
   EXPECT_EQ(ShownNode("selected")->Parent()->name, "itemEquipList0");
   EXPECT_TRUE(hero().isForbid);
+  game.Wait(0.5f);
   Press({"itemPrefab", "equipBtn"});  // no slot is free
   EXPECT_EQ(ClientDataUtil::GetEquipItem(0), 40101u);
   Press({"itemEquipList0"});
@@ -563,9 +564,12 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   Open(WindowKey::WeaponEquipView);
   Press({"0", "equipBtn"});  // his own can't be chosen
   EXPECT_EQ(hero().elements.Count(), 2);
-  Press({"1", "equipBtn"});
-  EXPECT_EQ(hero().elements.Count(), 3);
-  Press({"equipBtn", "equipBtn", "weaponCardBtn", "randomBtn"});
+  for (int elements : {3, 2, 3}) {  // the one that he had before is chosen then
+    Press({"1", "equipBtn", "equipBtn"});
+    EXPECT_EQ(hero().elements.Count(), elements) << "the second tap came too soon to count";
+    game.Wait(0.5f);
+  }
+  Press({"weaponCardBtn", "randomBtn"});
   EXPECT_EQ(Profile().weapons_size(), 5);
   Press({"bagBtn", "salePairsBtn", "okBtn", "close", "toggleAll", "1", "saleBtn", "okBtn"});
   Restart();
