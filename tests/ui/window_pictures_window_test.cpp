@@ -1,4 +1,4 @@
-// Opens every window of the game with something in it, in all languages, on screens of three shapes, for a new player
+// Opens every window of the game with something in it, in all languages, on screens of five shapes, for a new player
 // and for one who owns everything. A window that wants parameters gets them from window_examples.h.
 // With WINDOWS="Shop|Dress" in the environment only those are opened, and their pictures stay in build/windows.
 #include <gtest/gtest.h>
@@ -28,7 +28,9 @@ const Setting settings[] = {
     {"rich", 1334, 750, true, {L::English, L::ChineseSimplified, L::Spanish, L::German, L::Japan, L::Russian}},
     {"rich2", 1334, 750, true, {L::ChineseTraditional, L::Portuguese, L::French, L::YueNan, L::KO, L::TAI}},
     {"4x3", 1000, 750, false, {L::German, L::TAI}},
-    {"20x9", 1667, 750, true, {L::Russian, L::TAI}}};
+    {"16x10", 1280, 800, true, {L::German}},
+    {"20x9", 1667, 750, true, {L::Russian, L::TAI}},
+    {"21x9", 1750, 750, false, {L::French}}};
 
 // Where a label's letters stand on the screen, as far as the nodes around them show it.
 Rect InkOf(Text& label) {

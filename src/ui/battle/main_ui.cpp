@@ -193,6 +193,7 @@ void MainUI::UpdateWorldKey() {
     icon.node->SetActive(true);
   }
   keyGrid->ResetPosition();
+  keyPlate->SetSize({float(count + 1) * -keyGrid->width, keyPlate->Size().y});
   keyGrid->node->SetActive(count > 0 && MapManager::sceneType == SceneType::Home);
 }
 

@@ -50,7 +50,7 @@ class MainUI : public BaseView {
   Handle<Grid> itemGrid;
 
   Handle<Grid> keyGrid;
-  Handle<Node> keyIcon;
+  Handle<Node> keyPlate, keyIcon;
   std::vector<Handle<Image>> keyIcons;
 
   Handle<Node> diamondObj, energyObj, coinObj, elementObj;
@@ -83,8 +83,8 @@ class MainUI : public BaseView {
               attackJoystick, diamondObj, energyObj, coinObj, elementObj, diamondNum, energyNum, coinNum, elementNum,
               moneyGrid, bossHp, boss2Hp, bossHpNum, boss2HpNum, bossShield, mainTip, elementTip, singleSkillBtn,
               singleSkillImage1, singleSkillImage2, dialogBtn, pickupBtn, interactMapEffect, interactPickEffect,
-              interactTalkEffect, mobileItemPos, hpItemGameObj, mpItemGameObj, carryItemObj, itemGrid, keyGrid, keyIcon,
-              dialogue)
+              interactTalkEffect, mobileItemPos, hpItemGameObj, mpItemGameObj, carryItemObj, itemGrid, keyGrid,
+              keyPlate, keyIcon, dialogue)
   MORE_OPERATIONS(BaseView, OnUseItem, ProcessEvent)
 
  private:

@@ -12,6 +12,7 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
+#include "engine/screen.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "map/level/shared_maps.h"
@@ -78,12 +79,15 @@ class InCamp : public Component {
   void Update() override {
     bool isCamp = MapManager::sceneType == SceneType::Home && !GameData::isGuide;
     node->scale = isCamp ? Vec3{campScale, campScale, 1} : Vec3{1, 1, 1};
-    if (campLift != 0) node->position.y = usualPlace.y + (isCamp ? campLift : 0);
+    if (campTop == 0) return;
+    node->position.y = usualPlace.y;
+    if (isCamp) node->SetWorldPosition({node->WorldPosition().x, Screen::Size().y / 2 - campTop, 0});
   }
-  FIELDS(campScale, campLift)
+  FIELDS(campScale, campTop)
 
  private:
-  float campScale = 1, campLift = 0;
+  float campScale = 1;
+  float campTop = 0;  // how far below the upper edge it hangs there; 0: where it always is
   Vec3 usualPlace;
 };
 COMPONENT(InCamp);
