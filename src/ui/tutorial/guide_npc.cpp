@@ -147,6 +147,7 @@ class GuideNpc : public Component {
   void OnCreated() override;
   void OnShown() override;
   void OnHidden() override { events.Clear(); }
+  void Update() override;
   void OnDestroyed() override;
 
   FIELDS(door, firstGate, earthGate, lastGate, fireWall, guideShadow, doorEffect, enterDoor, guideNpcMovePos)
@@ -395,6 +396,12 @@ void GuideNpc::OnCreated() {
 void GuideNpc::OnShown() {
   events.Add(EventType::UseSkill_Guide, {this, &GuideNpc::OnUse3SkillGuide});
   events.Add(EventType::UpdateGuideStep, {this, &GuideNpc::OnUpdateGuideStep});
+}
+
+// Whoever reads among the foes, or doesn't know yet how to fight, lives.
+void GuideNpc::Update() {
+  const ActorData& pupil = *ClientData::actorData;
+  if (pupil.currHp < pupil.maxHp / 3) Pupil().AddHp(pupil.maxHp - pupil.currHp);
 }
 
 // However the tutorial is left, unless the game is.

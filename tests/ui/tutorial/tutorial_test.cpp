@@ -186,7 +186,8 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
 
   Take({12.74_lf, 9.28_lf});
   EXPECT_FALSE(MapManager::IsPath({57, 40}));
-  game.Wait(25);                                // he reads the hints among the foes, and lives
+  game.Wait(180);
+  ASSERT_TRUE(GoalIs("210182")) << "he reads the hints among the foes, and lives";
   game.Hero()->SetPosition({10.7_lf, 8.7_lf});  // the corner farthest from the exit
   Cast("123", 0.3f, {0, -1});
   for (int i = 0; i < 20 && SceneTree::FindNode("door"); i++) game.Wait(1);
