@@ -49,6 +49,7 @@ void GuideView::OnHidden() {
 void GuideView::Update() {
   constexpr double secondsToHold = 0.5;
   if (ClientData::actorData && ClientData::actorData->moveState) ShowMove(false);  // also with the keys
+  move->SetWorldPosition(MainUI::Instance->moveJoystick->joystick->WorldPosition());
   if (pressStatus && Time::now > pressTime + secondsToHold && holdObj->IsActiveSelf()) {
     onStick = nullptr;
     PlayerControl::Attack(true);

@@ -198,6 +198,17 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   ExpectFirstLevel(game);
 }
 
+TEST_F(TutorialTest, TheFirstHintLiesOnTheStickOnEveryScreen) {
+  Listen();
+  for (Vec2 shape : {Vec2{1024, 768}, {1280, 800}, {1334, 750}, {2340, 1080}, {2560, 1080}}) {
+    Screen::SetPixels(shape);
+    game.Wait(0.1f);
+    ASSERT_TRUE(GuideView::Instance->move->IsActive());
+    Vec3 stick = MainUI::Instance->moveJoystick->joystick->WorldPosition();
+    EXPECT_LT(Length((GuideView::Instance->move->WorldPosition() - stick).XY()), 1) << shape.x << " x " << shape.y;
+  }
+}
+
 TEST_F(TutorialTest, WhoLightsTheHearthEarlyIsNotShutOut) {
   TakeFire();
   BurnBlobs();
