@@ -15,14 +15,15 @@ void HeadGuide::LateUpdate() {
 }
 
 void HeadGuide::PointAt(Vec2 place, Vec2 hero) {
-  constexpr float stillSeen = 30, inset = 50;
-  Vec2 half = Screen::Size() * 0.5f, edge = half - Vec2{inset, inset}, way = place - hero;
-  if (std::abs(place.x) <= half.x + stillSeen && std::abs(place.y) <= half.y + stillSeen)
+  constexpr float stillSeen = 30, inset = 50, belowPlate = 116;  // the task hangs at the upper edge
+  Vec2 half = Screen::Size() * 0.5f, way = place - hero;
+  if (std::abs(place.x) <= half.x + stillSeen && place.y >= -half.y - stillSeen && place.y <= half.y - stillSeen)
     return guide->SetActive(false);
   if (way.x == 0) return;
-  float toSide = (std::copysign(edge.x, way.x) - hero.x) / way.x;
-  float toTop = way.y == 0 ? toSide : (std::copysign(edge.y, way.y) - hero.y) / way.y;
-  Vec2 at = hero + way * std::min(toSide, toTop);
+  float toSide = (std::copysign(half.x - inset, way.x) - hero.x) / way.x;
+  float edge = way.y > 0 ? half.y - belowPlate : inset - half.y;
+  float toEdge = way.y == 0 ? toSide : (edge - hero.y) / way.y;
+  Vec2 at = hero + way * std::min(toSide, toEdge);
   guide->SetActive(true);
   guide->position = {at.x, at.y, 0};
   arrow->euler.z = std::atan2(-way.x, way.y) * 57.29578f;

@@ -300,6 +300,8 @@ TEST_F(BattleUI, ArrowsShowTheWay) {
   edge.PointAt({2000, 40}, {0, 40});
   EXPECT_EQ(walker->position.XY(), (Vec2{Screen::Size().x / 2 - 50, 40}));
   EXPECT_NEAR(walker->euler.z, -90, 0.01f);
+  edge.PointAt({10, 2000}, {});
+  EXPECT_LT(walker->position.y, Screen::Size().y / 2 - 65 - 38) << "the task hangs above it";
   edge.PointAt({-Screen::Size().x / 2 - 20, 0}, {});
   EXPECT_FALSE(walker->IsActive());
 }
