@@ -426,7 +426,8 @@ void GuideNpc::BuildRoom() {
   guideTrigger3 = trigger(FireWall, {9.7_lf, 5.7_lf}, upright, CellsOf(48, 24, 48, 31));
   guideTrigger4 = trigger(FireWallTrigger, {9.8_lf, 5.7_lf}, upright);
   guideTrigger5 = trigger(PassFire, {10.4_lf, 5.7_lf}, upright);
-  guideTrigger6 = trigger(DoorTrigger, {11.6_lf, 7.9_lf}, across);
+  // He speaks to whoever comes up to him, not only to who touches the pegs.
+  guideTrigger6 = trigger(DoorTrigger, {11.6_lf, 7.75_lf}, {2, 0.5_lf});
   guideTrigger7 = trigger(DoorLock, {11.6_lf, 7.9_lf}, across, CellsOf(56, gateRow, 60, gateRow));
   corkTrigger = trigger(None, {13.6_lf, 9.6_lf}, {0.4_lf, 0.4_lf}, CellsOf(67, 47, 68, 48));
 }

@@ -173,7 +173,7 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   WalkTo({6.1_lf, 8.5_lf});  // all the way back
 
   Node* oldWick = SceneTree::FindNode("Guide");
-  WalkTo({LFloat(oldWick->position.x) - 0.2_lf, LFloat(oldWick->position.y) - 0.1_lf});
+  WalkTo({LFloat(oldWick->position.x) - 0.2_lf, LFloat(oldWick->position.y) - 0.35_lf});
   ASSERT_TRUE(GoalIs("210181")) << "whoever stands beside him has followed him";
   Cast("12", 1, {0, -1});
   ClientData::actorData->recoverMp = ClientData::actorData->currMp = 0;
