@@ -28,7 +28,11 @@ constexpr uint32_t surprise = 2008, syrups = 2014;  // goods of the shop
 uint32_t HisHero() { return Profile().actorid(); }
 GameOldProto::Actor& Hero() { return *ClientData::GetActor(HisHero()); }
 
-bool Pays(Currency currency, uint32_t price) { return Menu::Balance(currency) >= price && Menu::Pay(currency, price); }
+bool Pays(Currency currency, uint32_t price) {
+  if (Menu::Balance(currency) < price) return false;
+  Menu::Pay(currency, price, [] {});
+  return true;
+}
 
 bool Buys(uint32_t shopId) {
   const ShopVo& good = ShopCFG::items[shopId];
