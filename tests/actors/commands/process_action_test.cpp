@@ -96,6 +96,7 @@ TEST_F(Interaction, AGateWaitsUntilTheLootIsGathered) {
   Run(0.5_lf);
   EXPECT_EQ(hero().choices, choices) << "the button doesn't flicker";
   hero().itemId = 301;
+  hero().itemNum = 1;
   Run(0.1_lf);
   EXPECT_EQ(hero().actionItem, gate);
 }
