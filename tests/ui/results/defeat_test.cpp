@@ -118,9 +118,10 @@ TEST_F(Defeat, WhatTheShopStillHasRevivesHim) {
   LocalData::SetDiamond(15);  // of 20, and the parcel is gone
   Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + std::chrono::hours(1)));
   Fall();
-  game.Wait(0.5f);
-  for (const char* press : {"revieBtn", "okTxt", "toggles2", "shopItemPrefab", "okTxt", "close", "close", "revieBtn"})
+  for (const char* press : {"revieBtn", "okTxt", "toggles2", "shopItemPrefab", "okTxt", "close", "close", "revieBtn"}) {
+    game.Wait(0.6f);  // what he has gained takes no tap for a moment
     Tap(press);
+  }
   game.Run(2);
   EXPECT_FALSE(game.Hero()->actorData->isDead);
   EXPECT_EQ(LocalData::Diamond(), 5u);
