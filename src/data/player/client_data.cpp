@@ -57,6 +57,7 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
   hero.blueCoin = run.elementenergy();
   hero.goldCoin = run.goldcoin();
   hero.surviveTotalTime = run.survivetime();
+  if (run.has_recordtobeat()) ClientData::recordToBeat = run.recordtobeat();
   hero.reviveCount = run.revivecount();
   hero.reviveByAds = run.revivebyads();
   hero.itemId = run.itemid();
@@ -85,7 +86,7 @@ bool ClientData::IsIn(Ptr<MapRoom> room) { return actorData && actorData->mapRoo
 
 void ClientData::Init(bool UpdateNew) {
   LocalData::PlaceRun();
-  recordToBeat = LocalData::userData->levelrecord();
+  recordToBeat = std::max(LocalData::userData->levelrecord(), LocalData::userData->victoryrecord());
   GameData::actorDatas.Clear();
 
   PlayerInfo info = GetPlayerInfo();

@@ -15,7 +15,7 @@ struct ClientData {
   static inline auto& lastUseElement = PerBattle<List<uint32_t>>();  // of the last cast
   static inline Ptr<ActorData> actorData;                            // replaced by every Init
   static inline auto& actorPlayer = PerMap<Ptr<ActorPlayer>>();
-  static inline auto& recordToBeat = PerBattle<uint32_t>();  // the profile's, which the run raises on its way
+  static inline auto& recordToBeat = PerBattle<uint32_t>();  // the profile's, before this run raised it
   // What happens in a room is shown only to who is in it.
   static bool IsIn(Ptr<MapRoom> room);
 

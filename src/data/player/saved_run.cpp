@@ -46,6 +46,7 @@ BattleData LocalData::RunningBattle() {
   run.set_goldcoin(hero.goldCoin);
   run.set_actorhp(hero.currHp);
   run.set_survivetime(uint32_t(hero.surviveTotalTime.ToLong()));
+  run.set_recordtobeat(ClientData::recordToBeat);
   run.set_revivecount(hero.reviveCount);
   run.set_revivebyads(hero.reviveByAds);
   run.set_world(MapManager::currWorld);

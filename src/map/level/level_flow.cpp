@@ -32,6 +32,12 @@ bool IsAloneIn(GameOldProto::GameMode mode) {
 }
 uint32_t Place() { return MapManager::currLevel * 100 + MapManager::currSubLevel; }
 
+// Deeper is better, and at the same depth faster.
+uint32_t RecordAt(uint32_t place) {
+  uint32_t seconds = uint32_t(ClientData::actorData->surviveTotalTime.ToLong());
+  return place * 100000 + 99999 - std::min(seconds, 99999u);
+}
+
 void LeaveMap() {
   for (Ptr<MapRoom> room : MapManager::allRoomList)
     if (room->isEnter) MapManager::shownRooms.Add(room->mapResName);
@@ -53,6 +59,8 @@ void EndRun() {
   if (GameData::isMultPlayer) return BattleUtil::EndTogether(LevelResultEnum::Victory, level, sublevel);
   ClientDataUtil::SynKillMonster(ClientData::actorData->monsterKillsLevel);
   BattleUtil::CountSurviveTime();
+  if (IsAloneIn(GameOldProto::Pass))  // who has won is one place further than the last one
+    Profile().set_victoryrecord(std::max(Profile().victoryrecord(), RecordAt(Place() + 1)));
   BattleUtil::ShowResult(LevelResultEnum::Victory, level, sublevel);
 }
 
@@ -150,10 +158,8 @@ void MapManager::PutAway() {
   else LocalData::SaveAgain();
 }
 
-// Deeper is better, and at the same depth faster.
 void MapManager::SaveRecord() {
-  uint32_t seconds = uint32_t(ClientData::actorData->surviveTotalTime.ToLong());
-  uint32_t speed = 99999 - std::min(seconds, 99999u), record = Place() * 100000 + speed;
+  uint32_t record = RecordAt(Place());
   RankManager::SaveLevelRecord(record);
   PlatformServicesManager::LogEvent("LevelRecordToday", std::to_string(record));
   if (record > LocalData::userData->levelrecord()) {

@@ -103,7 +103,7 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
 // The record is the place reached times 100000, and 99999 less the seconds it took.
 void LevelResultDetailView::ShowNewRecord(uint32_t level, uint32_t time) {
   constexpr uint32_t firstPlace = 101;  // where every run begins
-  bool counts = gameMode != GameOldProto::Challenge && !GameData::isMultPlayer;
+  bool counts = gameMode != GameOldProto::Challenge && !GameData::isMultPlayer && !GameData::isWorldBoss;
   uint32_t bestLevel = ClientData::recordToBeat / 100000, bestTime = 99999 - ClientData::recordToBeat % 100000;
   levelNewRecordObj->SetActive(counts && level > std::max(bestLevel, firstPlace));
   timeNewRecordObj->SetActive(counts && level == bestLevel && time < bestTime);

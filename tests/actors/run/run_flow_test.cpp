@@ -45,6 +45,7 @@ TEST_F(RunFlow, ARunPassesItsLevelsAndIsSavedAtEach) {
   }
   EXPECT_EQ(places, (List<uint32_t>{101, 102, 103, 104, 201, 202, 203, 204, 301, 302, 303, 304, 99}));
   EXPECT_EQ(Saved().levelrecord(), 40199999u);
+  EXPECT_EQ(Saved().victoryrecord(), 40299999u);
   EXPECT_EQ(LocalData::battleData->level(), 1u) << "the next run waits";
 }
 

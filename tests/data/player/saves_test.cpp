@@ -144,7 +144,7 @@ TEST_F(Saves, AWholeRunIsTheSameAfterARestart) {
   uint32_t mark = 100;
   for (uint32_t* number : {&hero.goldCoin, &hero.currHp, &hero.reviveCount, &hero.reviveByAds, &hero.itemNum,
                            &hero.itemHpUseNum, &hero.itemMpUseNum, &hero.blackShopCount, &hero.AddAttackByPercent,
-                           &hero.AddMaxHpByPercent, &hero.ElementLevel, &hero.blueCoin})
+                           &hero.AddMaxHpByPercent, &hero.ElementLevel, &hero.blueCoin, &ClientData::recordToBeat})
     *number = ++mark;
   hero.surviveTotalTime = 61;
   hero.itemId = 2002;
@@ -159,7 +159,7 @@ TEST_F(Saves, AWholeRunIsTheSameAfterARestart) {
   LocalData::battleData->mutable_resting()->add_skillrecipes(8999);  // found in a newer version
   LocalData::SynBattleData();
 
-  constexpr size_t partsOfARun = 30;
+  constexpr size_t partsOfARun = 31;
   const BattleData before = LocalData::RunningBattle();
   std::vector<const google::protobuf::FieldDescriptor*> parts;
   before.GetReflection()->ListFields(before, &parts);

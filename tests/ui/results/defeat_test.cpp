@@ -279,6 +279,22 @@ TEST_F(Defeat, OnlyABetterRunIsMarkedAsARecord) {
   }
 }
 
+TEST_F(Defeat, AVictoryIsARecordWhenItIsTheFirstOrTheFastest) {
+  Profile().set_levelrecord(501 * 100000 + 99999 - 1000);  // as he came to the last boss
+  struct Case {
+    uint32_t before, seconds;  // of the fastest victory, and of this one
+    bool isFurther, isFaster;
+  };
+  for (Case c : {Case{0, 1300, true, false}, {1200, 1300, false, false}, {1200, 1100, false, true}}) {
+    Profile().set_victoryrecord(c.before ? 502 * 100000 + 99999 - c.before : 0);
+    game.EnterRoom();
+    game.Hero()->actorData->surviveTotalTime = c.seconds;
+    Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Victory, 5u, 1u, GameOldProto::Pass});
+    EXPECT_EQ(bool(ShownNode("levelNewRecordObj")), c.isFurther) << c.seconds;
+    EXPECT_EQ(bool(ShownNode("timeNewRecordObj")), c.isFaster) << c.seconds;
+  }
+}
+
 TEST(LevelReward, OffersComeFromDifferentGroupsAndEachOneCanBeTaken) {
   RealGame game(Views::Unseen);
   game.EnterRoom();
