@@ -13,6 +13,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/string_util.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "skills/skill_util.h"
 
@@ -34,7 +35,7 @@ void PutDown(ActorBase& actor, uint32_t itemId, uint32_t count) {
 // He can't take it: it lies there again.
 void Refuse(ActorBase& actor, uint32_t itemId, uint32_t count) {
   PutDown(actor, itemId, count);
-  if (actor.IsLocalPlayer()) ShowToastOfKey("210694");
+  if (actor.IsLocalPlayer()) ShowToastOfKey(Texts::CannotTake);
   else ShowToast(Say("210695", {actor.actorData->nickName}));
 }
 

@@ -28,6 +28,7 @@ struct Texts {
   static constexpr const char* GiftCode = "210357";
   static constexpr const char* NotYet = "210283";
   static constexpr const char* AlreadyFull = "210281";
+  static constexpr const char* CannotTake = "210694";
   static constexpr const char* RecipesExplained = "210331";
   static constexpr const char* RemovedFromRoom = "210261";
   static constexpr const char* SoulsToGo = "210244";

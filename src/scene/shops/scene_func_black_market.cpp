@@ -182,7 +182,7 @@ void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   ActorData& record = *hero.actorData;
   const ItemVo& item = ItemCFG::items[itemUseVo->Id];
-  if (!CanUse(record, item)) return ProcessActionUtil::Tell(record, "210694");
+  if (!CanUse(record, item)) return ProcessActionUtil::Tell(record, Texts::CannotTake);
   uint32_t price = PriceFor(record);
   if (!ProcessActionUtil::CanPay(record, price)) return;
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
