@@ -63,7 +63,7 @@ void EndSurvival() {
 void KeepLockedAccessorys(UserData& profile, const BattleData& run) {
   for (uint32_t itemId : run.lockitems())
     if (!Contains(profile.lockitems(), itemId) && !Contains(profile.unlockitems(), itemId) &&
-        !ClientDataUtil::HasSearchTreasure(itemId))
+        !Find(profile.unlockingitems(), &UnlockItem::itemid, itemId))
       profile.add_lockitems(itemId);
 }
 
