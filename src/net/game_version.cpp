@@ -1,5 +1,8 @@
 #include "net/game_version.h"
 
+#include <google/protobuf/descriptor.pb.h>
+
+#include "actors/commands/lock_step_util.h"
 #include "data/player/version.h"
 #include "data/tables/cfg_files.h"
 #include "data/tables/tables.h"
@@ -8,9 +11,19 @@
 #include "net/protocol.h"
 
 namespace {
+std::string FormOfMessages() {
+  std::string form;
+  for (auto* file : {GameOldProto::RoomInfo::descriptor()->file(), GameProtocol::InputInfo::descriptor()->file()}) {
+    google::protobuf::FileDescriptorProto description;
+    file->CopyTo(&description);
+    form += description.SerializeAsString();
+  }
+  return form + LockStepUtil::FormOfCommands();
+}
+
 // All that rules read. Rooms are found by their names in the tables, for those of an older game may lie beside them.
 std::string SharedContent() {
-  std::string content = protocolVersion;
+  std::string content = protocolVersion + FormOfMessages();
   for (BaseCFG* table : CfgFiles::files)
     if (table != &LanguageCFG::Instance()) content += table->Write();
   auto add = [&](const std::string& resource) { content += ReadResource(resource).value_or(""); };

@@ -47,7 +47,8 @@ struct MsgId {
   };
 };
 
-// Goes up with any change of what phones say to each other on the local network: others are refused at the door.
+// Goes up when what phones say to each other on the local network means something else, though its form is the same:
+// others are refused at the door.
 constexpr const char* protocolVersion = "3";
 constexpr int maxPlayer = 4;
 constexpr int FRAME_INTERVAL_MS = 33;

@@ -171,6 +171,13 @@ CommandKind LockStepUtil::KindOf(int32_t code) {
   return command ? command->kind : CommandKind::Moment;
 }
 
+std::string LockStepUtil::FormOfCommands() {
+  std::string form;
+  for (const Command& command : commands)
+    form += std::to_string(command.code) + " " + std::to_string(command.valueCount) + "\n";
+  return form;
+}
+
 void LockStepUtil::CheckLockStepInfo(const InputInfo& inputInfo) {
   const Command* command = Find(inputInfo.type());
   if (!command || inputInfo.values_size() < command->valueCount) return;

@@ -79,6 +79,7 @@ class LockStepUtil {
   static CommandKind KindOf(int32_t code);
   static bool IsPlayersCommand(int32_t code);  // or a relay doesn't pass it on
   static bool CountsLate(int32_t code);        // after seconds in which no frame came
+  static std::string FormOfCommands();         // alike in all games that understand each other
 
   // True once for each order that this phone has sent. Others run too, on every phone alike, but a relay may have put
   // them into the frames in his name.
