@@ -44,7 +44,7 @@ void ActorBase::AddHp(uint32_t value) {
     value = Scaled(value, 1 - Milli(ToUInt(worn->Parameter2)));
   if (isInArena) value = Scaled(value, 1 - Milli(ParameterUInt(Tuning::ArenaHealCut)));
   record.AddHp(value);
-  if (headBar) headBar->AddHp(int(value));
+  if (headBar && !record.isHidden) headBar->AddHp(int(value));
   UpdateHp();
 }
 
@@ -68,7 +68,7 @@ void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
 }
 
 void ActorBase::ShowDamage(uint32_t damage) {
-  if (!headBar) return;
+  if (!headBar || actorData->isHidden) return;
   if (damage != 0) BattleFeedback::Flinch(*this);
   headBar->node->SetActive(true);
   headBar->ReduceHp(-int(damage), hurtingWordType);
