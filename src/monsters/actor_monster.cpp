@@ -4,6 +4,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "map/grid/map_grid.h"
+#include "map/rooms/map_room.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/skill_util.h"
@@ -27,6 +28,7 @@ void ActorMonster::Kill() {
 
 void ActorMonster::UpdateLogic() {
   ActorBase::UpdateLogic();
+  if (!actorData->mapRoom->isLit) MapRoom::ShowUnit(*this, false);
   if (LVector2 offset; ShieldWall::FixPos(logicPosition, offset)) UpdatePosition(offset);
   if (IsBusy()) return;
   ReturnToGround();

@@ -83,6 +83,7 @@ void LeaveBattle(ActorPlayer& hero) {
   }
   hero.CancleSkill();
   hero.Kill();
+  record.mapRoom->Forsake(hero.logicPosition);
   BattleUtil::CheckGameResult();
   EventSystem::DispatchEvent(EventType::UpdateRoomPlayer);
 }

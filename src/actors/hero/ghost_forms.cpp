@@ -55,9 +55,14 @@ uint32_t UpgradeSteps(const ActorData& record) {
 // Unless he was removed meanwhile.
 void Arrive(Ptr<ActorBase> actor, LVector2 endPos, Ptr<MapRoom> room) {
   if (actor->isRemove) return;
+  Ptr<MapRoom> left = actor->actorData->mapRoom;
+  LVector2 from = actor->logicPosition;
   actor->diePos = endPos;
   actor->SetPosition(endPos);
   BattleUtil::EnterRoom(actor, room);
+  if (!As<ActorPlayer>(actor) || left == room) return;
+  if (!room->isLit) room->Enter(endPos);
+  left->Forsake(from);
 }
 }  // namespace
 

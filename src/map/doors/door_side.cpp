@@ -37,15 +37,16 @@ void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
     LetIn(*hero);
   } else {
     BattleUtil::EnterRoom(actor, mapRoom);
-    MapRoom::ShowUnit(*actor, mapRoom->IsWatched());
+    MapRoom::ShowUnit(*actor, mapRoom->isLit);
   }
 }
 
 void DoorSide::LetIn(ActorPlayer& hero) {
-  bool hasJumpedStrip = hero.mapRoomDoor == mapRoomDoor && hero.actorData->mapRoom != mapRoom;
-  if (!isCreate || hasJumpedStrip) {
+  if (!isCreate) {
     hero.mapRoomDoor = mapRoomDoor;
     mapRoomDoor->EnterRoom(mapRoom);
+  } else if (!mapRoom->isLit) {
+    mapRoom->Enter(hero.logicPosition);  // a leap has taken him past the strip
   }
   if (isCreate && hero.mapRoomDoor == mapRoomDoor) mapRoom->EnterCreate(&hero);
   BattleUtil::EnterRoom(&hero, mapRoom);

@@ -93,8 +93,10 @@ class MapRoom {
   // The players' view of it: its fog opens and closes from a place at the door.
   void Enter(LVector2 pos);
   void Leave(LVector2 pos);
+  void Forsake(LVector2 pos);                           // the same without a door: he was called away, or is gone
   bool IsWatched() const;                               // by a player who is in it and in the battle
-  static void ShowUnit(ActorBase& unit, bool isShown);  // while nobody looks into his room he is hidden
+  bool isLit = roomType == RoomType::None;              // the camp always is
+  static void ShowUnit(ActorBase& unit, bool isShown);  // whoever isn't a hero is hidden while his room is dark
 
   LVector2 RandPos() const;                    // a walkable cell of the level
   LVector2 NearestGround(LVector2 pos) const;  // the centre of a walkable cell; pos itself if there is none
@@ -108,7 +110,7 @@ class MapRoom {
   void PlacePlayer(Ptr<ActorData> player, LVector2 pos);
   void CreateContent(Ptr<ActorBase> actor);
   void LockCage(Ptr<ActorBase> actor);
-  void ShowMonsters(bool isShown);
+  void SetLit(bool isLit);
   void Carve(int direct, int slot, Gird& mapGird);
 
   Ptr<MapResourceItem> openResourceItem;  // lies in the corridors

@@ -12,6 +12,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
+#include "map/doors/map_room_door.h"
 #include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
@@ -84,7 +85,7 @@ void MapRoom::CreateContent(Ptr<ActorBase> actor) {
 
 void MapRoom::Enter(LVector2 pos) {
   if (mapScene->roomMask) mapScene->roomMask->ChangeStatus(true, pos.ToVector3().XY());
-  ShowMonsters(true);
+  SetLit(true);
   EventSystem::DispatchEvent(EventType::EnterRoom, Ptr<MapRoom>(this));
 }
 
@@ -97,11 +98,20 @@ bool MapRoom::IsWatched() const {
 void MapRoom::Leave(LVector2 pos) {
   if (IsWatched()) return;
   if (mapScene && mapScene->roomMask) mapScene->roomMask->ChangeStatus(false, pos.ToVector3().XY());
-  ShowMonsters(false);
+  SetLit(false);
 }
 
-void MapRoom::ShowMonsters(bool isShown) {
-  for (Ptr<ActorBase> monster : allUnits.Get(CampType::Monster)) ShowUnit(*monster, isShown);
+// With his room goes what he still saw behind its doors.
+void MapRoom::Forsake(LVector2 pos) {
+  Leave(pos);
+  for (Ptr<MapRoomDoor> door : mapRoomDoor) door->LeaveRoom(this);
+}
+
+void MapRoom::SetLit(bool isLit) {
+  this->isLit = isLit;
+  for (auto& [camp, units] : allUnits)
+    for (Ptr<ActorBase> unit : units)
+      if (!As<ActorPlayer>(unit)) ShowUnit(*unit, isLit);
 }
 
 // All rooms are one holder, so nobody takes the hold of his last room along.

@@ -88,7 +88,7 @@ void MonsterBlackMarketMan::Fight() {
   if (!FindTarget()) {
     if (!IsDue(randRoomTime, intervalTime)) return;
     Ptr<MapRoom> room = AnyOf(MapManager::allRoomList);
-    return Vanish(room->RandPos() * MapManager::textSize, room, room->IsWatched());
+    return Vanish(room->RandPos() * MapManager::textSize, room, room->isLit);
   }
   if (!FindSkill()) return;
   Ptr<MapRoom> room = targetObject->actorData->mapRoom;

@@ -155,6 +155,7 @@ TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   EXPECT_EQ(foe->actorData->mapRoom, right);
   EXPECT_FALSE(foe->actorData->isHidden);
   hero->actorData->isLeave = true;
+  right->Forsake(hero->logicPosition);
   for (int x : {15, 26}) goTo(foe, x, 14);
   EXPECT_TRUE(foe->actorData->isHidden) << "who has left the battle sees nothing";
   hero->actorData->isLeave = false;

@@ -1,0 +1,140 @@
+// Doorways of real levels: who fights across one, and what is seen when friends and helpers come and go.
+#include <random>
+
+#include "actors/body/actor_factory.h"
+#include "actors/commands/lock_step_util.h"
+#include "map/doors/map_room_door.h"
+#include "map/grid/map_grid.h"
+#include "tests/bosses/boss_ring.h"
+
+namespace {
+class Doorways : public testing::Test, public BossRing {
+ protected:
+  Doorways() : BossRing(Views::Unseen) {}
+
+  void EnterLevel(uint32_t world, uint32_t seed = 1, int players = 1) {
+    GameLogic::isStartPause = false;
+    GameData::isMultPlayer = false;  // the last battle is over
+    Gather(players, seed);
+    MapManager::EnterRoguelikeLevel(world, 1, 1, LevelType::Battle);
+    Wait(2);
+    for (Ptr<ActorData> player : GameData::actorDatas) player->currHp = player->maxHp = 1'000'000'000;
+  }
+
+  // The middle of the way through a door, in cells inside a room; -1 is the other room's own first one.
+  static LVector2 At(const MapRoomDoor& door, const MapRoom& room, LFloat inside) {
+    bool isAcross = door.direct <= 2;
+    LVector2 inwards = isAcross ? LVector2::up : LVector2::right, aside = isAcross ? LVector2::right : LVector2::up;
+    LFloat steps = room.Covers(door.logicPosition) ? inside : -1 - inside;
+    return door.logicPosition + (inwards * steps + aside * LFloat::half) * MapManager::textSize;
+  }
+  void Walk(const MapRoomDoor& door, const MapRoom& room, LFloat from, LFloat to) {
+    constexpr LFloat step = 0.2_lf;
+    for (LFloat at = from; at != to; Play(1)) {
+      at = at < to ? LMath::Min(to, at + step) : LMath::Max(to, at - step);
+      Hero()->SetPosition(At(door, room, at));
+    }
+  }
+  static void Tell(const ActorData& player, int32_t command) {
+    InputInfo input;
+    input.set_player_id(player.uid);
+    input.set_type(command);
+    LockStepUtil::CheckLockStepInfo(input);
+  }
+  uint32_t WoundsAt(LVector2 place) {
+    uint32_t before = Wounds();
+    for (int i = 0; i < 20 * second; i++) {
+      Hero()->SetPosition(place);
+      Play(1);
+    }
+    return Wounds() - before;
+  }
+};
+
+// Its first door to a room of monsters that nobody has entered.
+struct WayIn {
+  Ptr<MapRoomDoor> door;
+  Ptr<MapRoom> room;
+};
+WayIn FirstWayIn() {
+  for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList)
+    for (Ptr<MapRoom> room : {door->room1, door->room2})
+      if (room->roomType == RoomType::Normal && !room->isEnter) return {door, room};
+  throw std::runtime_error("no room of monsters");
+}
+}  // namespace
+
+TEST_F(Doorways, NothingOfADarkRoomShowsUntilSomebodyComesIn) {
+  EnterLevel(2);
+  auto [door, room] = FirstWayIn();
+  auto isSeen = [](Ptr<ActorBase> actor) { return actor->view->IsActive() && actor->headBar->node->IsActive(); };
+  Ptr<ActorBase> helper = ActorFactory::CreateActor(601, At(*door, *room, 4), CampType::Camp1, room, Hero());
+  Ptr<ActorBase> foe = ActorFactory::CreateActor(1002, At(*door, *room, 8), CampType::Monster, room);
+  Play(2);
+  foe->ReduceHp(helper, "1_1", 1, LVector2::right, 0, "", "");
+  EXPECT_FALSE(isSeen(helper) || isSeen(foe));
+  Walk(*door, *room, -4, 1);
+  EXPECT_TRUE(isSeen(helper) && isSeen(foe));
+}
+
+TEST_F(Doorways, ARoomGoesDarkWhenItsLastFriendIsCalledAwayOrLeaves) {
+  for (bool isCalled : {true, false}) {
+    EnterLevel(1, 1, 2);
+    ActorData& other = *GameData::actorDatas[1];
+    auto [door, room] = FirstWayIn();
+    for (LFloat at = -4; at <= 4; at += LFloat::half) {
+      other.actorBase->SetPosition(At(*door, *room, at));
+      Play(1);
+    }
+    ASSERT_TRUE(room->isLit);
+    if (isCalled) {
+      Ptr<MapRoom> cage = BattleUtil::GetRoom(MapManager::allRoomList, int(RoomType::Cage));
+      Hero()->SetPosition(MapManager::GetPos(cage->RandPos()));
+      BattleUtil::EnterRoom(Hero(), cage);
+      cage->EnterCreate(Hero());
+      Play(second);
+      EXPECT_TRUE(other.mapRoom == cage && cage->isLit);
+    } else {
+      Tell(other, InputCode::PlayerLeave);
+    }
+    EXPECT_FALSE(room->isLit);
+  }
+}
+
+// Steps, dashes and leaps through doors, there and back, while friends are called into cages and leave the battle.
+TEST_F(Doorways, NobodyIsInTheDarkAndWhoeverStandsInTheLightIsSeen) {
+  for (uint32_t seed = 1; seed <= 9; seed++) {
+    int players = 1 + int(seed % 3);
+    EnterLevel(seed, seed, players);
+    std::mt19937 dice(seed);
+    auto draw = [&](int count) { return int(dice() % unsigned(count)); };
+    for (int turn = 0; turn < 40; turn++) {
+      SCOPED_TRACE(testing::Message() << "seed " << seed << ", turn " << turn);
+      ActorData& player = *GameData::actorDatas[size_t(draw(players))];
+      if (player.isLeave || player.isForbid) continue;
+      Ptr<MapRoom> from = player.mapRoom;
+      if (from->IsShut()) {
+        for (Ptr<ActorBase> foe : List(from->allUnits.Get(CampType::Monster))) foe->Kill();
+      } else if (player.uid != Room::uid && draw(15) == 0) {
+        Tell(player, InputCode::PlayerLeave);
+      } else {
+        Ptr<MapRoomDoor> door = from->mapRoomDoor[size_t(draw(from->mapRoomDoor.Count()))];
+        if (draw(4) == 0) ActorFactory::CreateActor(601, At(*door, *from, 3), player.campType, from, player.actorBase);
+        LFloat step = LFloat(1 + draw(12)) / 4, farthest = -draw(6);
+        for (LFloat at = 4; at > farthest && !from->IsShut(); at -= step) {
+          player.actorBase->SetPosition(At(*door, *from, at));
+          Play(1);
+        }
+        if (draw(2)) player.actorBase->SetPosition(At(*door, *from, 4));
+      }
+      Play(15);
+      for (Ptr<MapRoom> room : MapManager::allRoomList) {
+        EXPECT_TRUE(room->isLit || !room->IsWatched());
+        for (auto& [camp, units] : room->allUnits)
+          for (Ptr<ActorBase> unit : units)
+            EXPECT_FALSE(room->isLit && unit->actorData->isHidden.IsHeldBy(&MapRoom::roomDic))
+                << unit->actorData->cfgId;
+      }
+    }
+  }
+}
