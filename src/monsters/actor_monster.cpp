@@ -2,6 +2,7 @@
 #include "monsters/actor_monster.h"
 
 #include "actors/body/battle_util.h"
+#include "actors/body/heroes.h"
 #include "actors/hits/damage_math.h"
 #include "map/grid/map_grid.h"
 #include "map/rooms/map_room.h"
@@ -13,6 +14,12 @@ namespace {
 constexpr LFloat grudgeTime = 3;  // seconds for which it remembers who struck it
 
 bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
+
+// From a dark room he comes for a hero in its doorway, who must see him.
+bool ComesOutOfTheDark(const ActorMonster& hunter) {
+  Ptr<ActorBase> prey = hunter.targetObject;
+  return prey && IsHero(*prey) && BattleUtil::DoMeet(hunter, *prey);
+}
 }  // namespace
 
 void ActorMonster::SetData(Ptr<ActorData> actorData) {
@@ -28,7 +35,7 @@ void ActorMonster::Kill() {
 
 void ActorMonster::UpdateLogic() {
   ActorBase::UpdateLogic();
-  if (!actorData->mapRoom->isLit) MapRoom::ShowUnit(*this, false);
+  if (!actorData->mapRoom->isLit) MapRoom::ShowUnit(*this, ComesOutOfTheDark(*this));
   if (LVector2 offset; ShieldWall::FixPos(logicPosition, offset)) UpdatePosition(offset);
   if (IsBusy()) return;
   ReturnToGround();
@@ -75,8 +82,7 @@ bool ActorMonster::FindTarget() {
 }
 
 bool ActorMonster::KeepsTarget() {
-  const ActorData& prey = *targetObject->actorData;
-  return CanBeHunted(prey) && (ignoreRoom || prey.mapRoom == actorData->mapRoom) &&
+  return CanBeHunted(*targetObject->actorData) && (ignoreRoom || BattleUtil::DoMeet(*this, *targetObject)) &&
          !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= MilliCells(actorData->cfgVo->FindRange);
 }
 

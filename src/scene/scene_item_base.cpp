@@ -46,7 +46,7 @@ bool SceneItemBase::Covers(LVector2 pos) const {
 }
 
 List<Ptr<ActorBase>> SceneItemBase::UnitsWithin(LFloat distance) const {
-  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom, logicPosition);
   units.RemoveAll([&](Ptr<ActorBase> unit) { return DistanceTo(*unit) > distance; });
   return units;
 }

@@ -6,20 +6,41 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
+#include "map/doors/map_room_door.h"
 #include "map/rooms/map_room.h"
 
 namespace {
 using Actors = List<Ptr<ActorBase>>;
 
-template <class Visit>
-void ForCamps(MapRoom& room, Visit visit) {
-  List<int> camps;
-  for (const auto& [camp, units] : room.allUnits) camps.Add(camp);
-  camps.Sort(std::less<int>());
-  for (int camp : camps) visit(camp, room.allUnits[camp]);
+// A sill belongs to both rooms of its doorway, whichever of them lists who stands there: from it one meets those of the
+// next room, and on it one is met by them.
+Actors MetThroughDoors(const MapRoom& room, LVector2 pos) {
+  Actors met;
+  for (Ptr<MapRoomDoor> door : room.mapRoomDoor) {
+    bool looksThrough = door->IsOnSill(pos);
+    for (const auto& [camp, units] : door->room2->allUnits)
+      for (const Ptr<ActorBase>& actor : units.Entries())
+        if (looksThrough || door->IsOnSill(actor->logicPosition)) met.Add(actor);
+  }
+  return met;
 }
 
-// In a doorway a fighter still belongs to the room that he leaves.
+template <class Visit>
+void ForUnits(const MapRoom& room, const Actors& visitors, Visit visit) {
+  List<int> camps;
+  for (const auto& [camp, units] : room.allUnits) camps.Add(camp);
+  for (Ptr<ActorBase> visitor : visitors)
+    if (int camp = visitor->actorData->campType; !camps.Contains(camp)) camps.Add(camp);
+  camps.Sort(std::less<int>());
+  for (int camp : camps) {
+    if (const Actors* units = room.allUnits.Find(camp))
+      for (Ptr<ActorBase> actor : *units) visit(actor);
+    for (Ptr<ActorBase> visitor : visitors)
+      if (visitor->actorData->campType == camp) visit(visitor);
+  }
+}
+
+// On a sill a fighter still belongs to the room that he leaves.
 Ptr<MapRoom> RoomAround(const ActorBase& caster, LVector2 pos) {
   Ptr<MapRoom> his = caster.actorData->mapRoom;
   if (pos == caster.logicPosition || his->Covers(pos)) return his;
@@ -80,8 +101,21 @@ bool BattleUtil::CanDamageByGravity(Ptr<ActorBase> actor) {
 
 Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room) {
   Actors all;
-  ForCamps(*room, [&](int, const Actors& units) { all.AddRange(units); });
+  ForUnits(*room, {}, [&](Ptr<ActorBase> actor) { all.Add(actor); });
   return all;
+}
+
+Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room, LVector2 pos) {
+  Actors all;
+  ForUnits(*room, MetThroughDoors(*room, pos), [&](Ptr<ActorBase> actor) { all.Add(actor); });
+  return all;
+}
+
+bool BattleUtil::DoMeet(const ActorBase& a, const ActorBase& b) {
+  Ptr<MapRoom> room = a.actorData->mapRoom, other = b.actorData->mapRoom;
+  return room == other || std::ranges::any_of(room->mapRoomDoor.Entries(), [&](Ptr<MapRoomDoor> door) {
+           return door->room2 == other && (door->IsOnSill(a.logicPosition) || door->IsOnSill(b.logicPosition));
+         });
 }
 
 Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) { return GetEnemys(actor, actor->logicPosition); }
@@ -89,9 +123,8 @@ Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) { return GetEnemys(actor, act
 Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor, LVector2 pos) {
   bool isConfused = actor->HasBuffType(BuffType::Chaos);
   Actors enemys;
-  ForCamps(*RoomAround(*actor, pos), [&](int camp, const Actors& units) {
-    if (isConfused || camp != actor->actorData->campType) enemys.AddRange(units);
-  });
+  for (Ptr<ActorBase> other : GetAllUnits(RoomAround(*actor, pos), pos))
+    if (isConfused || !IsFriend(other, actor)) enemys.Add(other);
   return enemys;
 }
 
@@ -110,7 +143,7 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
   Ptr<ActorBase> nearest;
   LFloat best = farthest;
   for (Ptr<ActorBase> enemy : GetEnemys(caster, pos)) {
-    if (enemy->actorData->isDead || enemy->actorData->isImmune || (exActor && enemy == exActor)) continue;
+    if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy == exActor) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, pos);
     if (distance >= range || distance >= best) continue;
     best = distance;
@@ -120,7 +153,7 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
 }
 
 Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill) {
-  return Chosen(GetAllUnits(caster->actorData->mapRoom),
+  return Chosen(GetAllUnits(caster->actorData->mapRoom, caster->logicPosition),
                 [&](Ptr<ActorBase> actor) { return CanDamage(caster, actor, skill); });
 }
 
@@ -128,10 +161,9 @@ Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVect
   Actors victims;
   if (range <= 0) return victims;
   int64_t beyond = (range._val + 1) * (range._val + 1);  // what Distance rounds down to more than the range
-  ForCamps(*RoomAround(*caster, pos), [&](int, const Actors& units) {
-    for (Ptr<ActorBase> actor : units)
-      if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill))
-        victims.Add(actor);
+  Ptr<MapRoom> room = RoomAround(*caster, pos);
+  ForUnits(*room, MetThroughDoors(*room, pos), [&](Ptr<ActorBase> actor) {
+    if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill)) victims.Add(actor);
   });
   return victims;
 }

@@ -18,9 +18,13 @@ bool IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b);
 bool CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill);
 bool CanDamageByGravity(Ptr<ActorBase> actor);  // bosses and fixtures stay where they are
 
+// The sill of a doorway belongs to both its rooms: whoever stands there meets the fighters of either.
+bool DoMeet(const ActorBase& a, const ActorBase& b);
+
 List<Ptr<ActorBase>> GetAllUnits(Ptr<MapRoom> room);
-List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor);   // everybody, to a confused one
-List<Ptr<ActorBase>> GetFriends(Ptr<ActorBase> actor);  // himself and the dead too
+List<Ptr<ActorBase>> GetAllUnits(Ptr<MapRoom> room, LVector2 pos);  // whom one meets at a place in it
+List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor);               // everybody, to a confused one
+List<Ptr<ActorBase>> GetFriends(Ptr<ActorBase> actor);              // himself and the dead too
 // What lies or strikes somewhere acts on the room there, wherever its caster has gone since.
 List<Ptr<ActorBase>> GetEnemys(Ptr<ActorBase> actor, LVector2 pos);
 List<Ptr<ActorBase>> FindFriends(Ptr<ActorBase> caster, LFloat range);

@@ -208,7 +208,7 @@ void PayForShield(BuffData& buff) {
 void PushAround(BuffData& buff) {
   Ptr<ActorBase> caster = buff.caster;
   if (!caster) return;
-  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom)) {
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom, caster->logicPosition)) {
     LVector2 away = actor->logicPosition - caster->logicPosition;
     if (actor->actorData->isDead || actor->isRemove || BattleUtil::IsFriend(actor, caster) ||
         away.Magnitude() >= MilliCells(buff.buffVo->ParamValue2))

@@ -111,7 +111,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 }
 
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
-  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom))
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom, logicPosition))
     if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
       actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
 }
@@ -147,7 +147,7 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
         break;
       case AccessroyType::KillTargetAddWater:
         BattleFeedback::Effect(logicPosition, worn.FxRes);
-        for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom))
+        for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom, caster->logicPosition))
           if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
               IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
             actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);

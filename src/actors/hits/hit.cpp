@@ -169,7 +169,7 @@ void Hit::BurnWithCrowd(const BuffVo& buffVo) {
   if (!Has(buffVo.ParamValue2)) return;
   LFloat radius = MilliCells(ToUInt(buffVo.ParamValue3));
   int burning = 0;
-  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom))
+  for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom, target.logicPosition))
     burning +=
         actor->HasBuffType(BuffType::Fire) && LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
   Scale(buffVo.ParamValue2, 1 + Milli(buffVo.ParamValue1) * burning);

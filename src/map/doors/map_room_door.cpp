@@ -26,6 +26,13 @@ LVector2 MapRoomDoor::CellOf(const MapRoom& room, int direct, int slot) {
   return {room.offsetX + (direct == 4 ? room.mapSizeX : 0), room.offsetY + slot};
 }
 
+bool MapRoomDoor::IsOnSill(LVector2 pos) const {
+  constexpr LFloat cell = MapManager::textSize, half = cell / 2;
+  LVector2 way = pos - logicPosition;
+  if (direct > 2) std::swap(way.x, way.y);
+  return -half <= way.x && way.x < cell + half && -cell - half <= way.y && way.y < half;
+}
+
 MapRoomDoor::Cells MapRoomDoor::LockedCells() const {
   LVector2 cell = MapManager::GetGrid(logicPosition);
   if (direct == 1) cell.y -= 1;

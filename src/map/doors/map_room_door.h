@@ -21,6 +21,9 @@ class MapRoomDoor {
   void CreateDoor();
   void EnterRoom(Ptr<MapRoom> room);  // a player comes through it
 
+  // Between the two rooms' open ground and short of the strips where one is let in: a cell deep on either side.
+  bool IsOnSill(LVector2 pos) const;
+
   // Shuts the doorway on the side of room1 until the cage is over.
   void CreateCageLock();
   bool HasBarsOn(LVector2 cell) const;

@@ -16,12 +16,12 @@
 namespace {
 constexpr LFloat shotLead = 0.1_lf;  // world units between a caster and his shots
 
-void LayFire(Ptr<ActorBase> caster, const SkillData& skill, LVector2 pos, const std::string& effect) {
-  Ptr<MapRoom> room = caster->actorData->mapRoom;
+void LayFireUnder(const ActorBase& actor, Ptr<ActorBase> caster, const SkillData& skill, const std::string& effect) {
+  Ptr<MapRoom> room = actor.actorData->mapRoom;
   Ptr<SceneItemBurn> fire = Make<SceneItemBurn>(room);
   fire->damageValue = skill.BaseDamage;
   fire->intervalTime = skill.Interval;
-  fire->SetSkillData(caster, MapManager::GetGrid(pos), skill.Duration, effect, room);
+  fire->SetSkillData(caster, MapManager::GetGrid(actor.logicPosition), skill.Duration, effect, room);
 }
 }  // namespace
 
@@ -131,8 +131,7 @@ void Skill_Immediate_RangeLighting::Act() {
 }
 
 void Skill_Immediate_FirePond::Act() {
-  ForSomeVictims(
-      [this](Ptr<ActorBase> victim) { LayFire(caster, *skillData, victim->logicPosition, skillData->MainEffect); });
+  ForSomeVictims([this](Ptr<ActorBase> victim) { LayFireUnder(*victim, caster, *skillData, skillData->MainEffect); });
 }
 
 void Skill_Bomb_Split::Act() { Release<BombSplit>(MapManager::GetPos(MapManager::GetGrid(caster->logicPosition))); }
@@ -146,7 +145,7 @@ void Skill_Place_Item::Act() {
 }
 
 void Skill_Death_Pond::Act() {
-  if (skillData->SkillSubType == 1) LayFire(caster, *skillData, caster->logicPosition, skillData->SubEffect);
+  if (skillData->SkillSubType == 1) LayFireUnder(*caster, caster, *skillData, skillData->SubEffect);
   else Release<PondArea>(caster->logicPosition);
 }
 

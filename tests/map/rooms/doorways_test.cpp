@@ -64,6 +64,47 @@ WayIn FirstWayIn() {
 }
 }  // namespace
 
+TEST_F(Doorways, ASillBelongsToBothRoomsWhicheverWayOneHasCome) {
+  EnterLevel(1);
+  Ptr<ActorBase> hero = Hero();
+  for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList)
+    for (Ptr<MapRoom> home : {door->room1, door->room2})
+      for (Ptr<MapRoom> listed : {door->room1, door->room2}) {
+        Ptr<ActorBase> foe = ActorFactory::CreateActor(1001, At(*door, *home, 3), CampType::Monster, home);
+        Ptr<SkillData> bite = foe->actorData->skills[0];
+        BattleUtil::EnterRoom(hero, listed);
+        for (int inside = -3; inside <= 2; inside++) {
+          SCOPED_TRACE(testing::Message() << "side " << door->direct << ", " << inside << " cells inside");
+          hero->SetPosition(At(*door, *home, inside));
+          bool meets = listed == home || inside == -1 || inside == 0;
+          EXPECT_EQ(BattleUtil::GetEnemys(foe).Contains(hero), meets);
+          EXPECT_EQ(BattleUtil::DamageList(foe, bite, foe->logicPosition, 2).Contains(hero), meets);
+          EXPECT_EQ(BattleUtil::FindEnemy(hero, hero->logicPosition, 2) == foe, meets);
+        }
+        foe->Kill();
+      }
+}
+
+TEST_F(Doorways, NoneIsASafePlaceToShootFrom) {
+  uint32_t inside = 0, onSill = 0, inTheDark = 0;
+  for (uint32_t world : {2, 4, 8, 9}) {
+    EnterLevel(world);
+    auto [door, room] = FirstWayIn();
+    Walk(*door, *room, -4, 4);
+    inside += WoundsAt(At(*door, *room, 4));
+    Walk(*door, *room, 4, -2);
+    Walk(*door, *room, -2, 0);
+    onSill += WoundsAt(At(*door, *room, 0));
+    for (LFloat from = 0; room->isLit; from = -1) {
+      Walk(*door, *room, from, -2);
+      Walk(*door, *room, -2, -1);
+    }
+    inTheDark += WoundsAt(At(*door, *room, -1));
+  }
+  EXPECT_GT(onSill, inside / 3);
+  EXPECT_GT(inTheDark, inside / 3);
+}
+
 TEST_F(Doorways, NothingOfADarkRoomShowsUntilSomebodyComesIn) {
   EnterLevel(2);
   auto [door, room] = FirstWayIn();
