@@ -13,7 +13,10 @@
 namespace {
 constexpr LFloat grudgeTime = 3;  // seconds for which it remembers who struck it
 
-bool CanBeHunted(const ActorData& record) { return !record.isDead && !record.isImmune && !record.isHiding; }
+bool CanBeHunted(const ActorBase& prey) {
+  const ActorData& record = *prey.actorData;
+  return !record.isDead && !record.isImmune && !record.isHiding && !prey.IsAtPeace();
+}
 
 // From a dark room he comes for a hero in its doorway, who must see him.
 bool ComesOutOfTheDark(const ActorMonster& hunter) {
@@ -82,7 +85,7 @@ bool ActorMonster::FindTarget() {
 }
 
 bool ActorMonster::KeepsTarget() {
-  return CanBeHunted(*targetObject->actorData) && (ignoreRoom || BattleUtil::DoMeet(*this, *targetObject)) &&
+  return CanBeHunted(*targetObject) && (ignoreRoom || BattleUtil::DoMeet(*this, *targetObject)) &&
          !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= MilliCells(actorData->cfgVo->FindRange);
 }
 
@@ -90,7 +93,7 @@ Ptr<ActorBase> ActorMonster::NearestEnemy() {
   Ptr<ActorBase> nearest;
   LFloat best = 100, sight = MilliCells(actorData->cfgVo->FindRange);
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(this)) {
-    if (!CanBeHunted(*enemy->actorData)) continue;
+    if (!CanBeHunted(*enemy)) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, logicPosition);
     if (distance > sight || distance >= best) continue;
     best = distance;

@@ -168,7 +168,9 @@ void SkillUtil::UseSkill(Ptr<ActorBase> caster, Ptr<SkillData> skillData, bool i
 }
 
 void SkillUtil::TriggerSkill(Ptr<ActorBase> caster, uint32_t skillId) {
-  UseSkill(caster, Make<SkillData>(SkillCFG::items[skillId]), true);
+  Ptr<SkillData> trick = Make<SkillData>(SkillCFG::items[skillId]);
+  trick->actsByItself = true;
+  UseSkill(caster, trick, true);
 }
 
 const SkillTraits* SkillUtil::TraitsOf(const SkillVo& row) {

@@ -467,7 +467,7 @@ TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
   SceneFuncBlackMarket::blackMarketItemList = {good};
   Ptr<MonsterBlackMarketMan> merchant = As<MonsterBlackMarketMan>(pit.Put(701, -4, 2));
   for (bool isHostile : {false, true}) {
-    pit.Hit(merchant, 1);
+    merchant->ReduceHp(pit.Hero(), MonsterPit::Row(101001), LVector2::right, 0);
     pit.Run(2);
     EXPECT_TRUE(merchant->actorData->isImmune);
     pit.Run(95);
@@ -481,6 +481,26 @@ TEST_F(MonsterTest, TheMerchantWarnsTwiceThenFightsAndDropsHisGoods) {
   Ptr<DropItem> last = As<DropItem>(GameData::baseObjects.Last());
   ASSERT_TRUE(last);
   EXPECT_EQ(last->itemVo->Id, 203u);
+}
+
+TEST_F(MonsterTest, NoSingleSpellCostsTheMerchantsPeaceAndNoTrickOrHelperTroublesHim) {
+  for (const SkillVo& row : SkillCFG::items) {
+    if (row.Id < 100000 || row.Id >= 110000 || !SkillUtil::TraitsOf(row)) continue;
+    SCOPED_TRACE(row.Id);
+    pit.Open(row.Id);
+    auto merchant = As<MonsterBlackMarketMan>(pit.Put(701, -3, 1));
+    ActorFactory::CreateActor(601, pit.At(-1, 0), CampType::Camp1, pit.CurrentRoom(), pit.Hero());
+    bool isTrick = row.ComboType == 0, isWarning = false;
+    if (isTrick) SkillUtil::TriggerSkill(pit.Hero(), row.Id);
+    else SkillUtil::UseSkill(pit.Hero(), MonsterPit::Row(row.Id), false);
+    pit.Run(10);
+    pit.Hero()->StopAttack();
+    pit.RunUntil(220, [&] {
+      isWarning |= merchant->actorData->isImmune;
+      return merchant->isBeAttack;
+    });
+    EXPECT_FALSE(merchant->isBeAttack || (isTrick && isWarning));
+  }
 }
 
 TEST_F(MonsterTest, TheMerchantRoamsTheLevelAndComesForWhoeverStrikesHim) {

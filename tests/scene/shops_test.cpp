@@ -347,7 +347,7 @@ TEST_F(Shops, AnAngryPeddlerPacksUpAndLeavesNothingUnseenInTheWay) {
   Ptr<ActorBase> peddler = Spawn(701, Place(4, 0));
   StepOn(-10, 0);
   for (int second = 0; second < 10 && SceneFuncBlackMarketCharge::Instance; second++) {
-    peddler->ReduceHp(Hero(), "0_1", 0, LVector2::zero, 0, "", "");
+    peddler->ReduceHp(Hero(), Row(101001), LVector2::right, 0);
     Run(30);
   }
   EXPECT_TRUE(All<SceneFuncBlackMarketItem>().IsEmpty() && All<SceneFuncBlackMarketCharge>().IsEmpty());

@@ -76,7 +76,7 @@ bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<Ski
   const ActorData& record = *target->actorData;
   bool isHelp = skill->DamageType == 4;  // what protects him from blows lets it in
   if (record.isDead || (record.isImmune && !isHelp && !target->ShrugsBlowsOff()) ||
-      (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0))
+      (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0) || !target->TakesAmiss(caster, *skill))
     return false;
   switch (skill->DamageType) {
     case 1:
@@ -143,7 +143,7 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
   Ptr<ActorBase> nearest;
   LFloat best = farthest;
   for (Ptr<ActorBase> enemy : GetEnemys(caster, pos)) {
-    if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy == exActor) continue;
+    if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy->IsAtPeace() || enemy == exActor) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, pos);
     if (distance >= range || distance >= best) continue;
     best = distance;

@@ -3,6 +3,7 @@
 #pragma once
 #include "core/math/lvector.h"
 #include "core/simulation/containers.h"
+#include "core/simulation/measures.h"
 #include "core/simulation/memory.h"
 #include "data/tables/actor_tables.h"
 
@@ -19,7 +20,9 @@ class SkillData {
  public:
   explicit SkillData(const SkillVo& row) : skillVo(&row) {}
 
-  LFloat cdTime;  // logic time when it may be used again
+  LFloat cdTime;              // logic time when it may be used again
+  LFloat castTime = Now();    // the logic time of its cast
+  bool actsByItself = false;  // a dress or an item does it, and nobody aims
   Ptr<const SkillVo> skillVo;
   uint32_t Id = skillVo->Id;
   const std::string& Name = skillVo->Name;

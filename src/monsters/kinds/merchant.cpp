@@ -1,5 +1,6 @@
 #include "monsters/kinds/merchant.h"
 
+#include "actors/body/heroes.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
 #include "actors/commands/process_action_util.h"
@@ -49,12 +50,31 @@ void MonsterBlackMarketMan::UpdateLogic() {
   ActorMonster::UpdateLogic();
   if (actorData->isDead) return;
   if (isBeAttack) Fight();
-  else if (beHitTime != 0) Warn();
+  else if (isStruck) Warn();
   else ProcessActionUtil::CheckAction(this, SceneEventType::NpcEvent, sceneActionParaValues);
 }
 
+// A spell that lasts is one blow.
+bool MonsterBlackMarketMan::TakesAmiss(Ptr<ActorBase> caster, const SkillData& skill) const {
+  return isBeAttack || (caster && IsHero(*caster) && !skill.actsByItself && skill.castTime >= forgivenUntil);
+}
+
+void MonsterBlackMarketMan::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct,
+                                     LFloat addPower) {
+  if (actorData->isImmune || !TakesAmiss(caster, *skillData)) return;
+  isStruck = true;
+  ActorMonster::ReduceHp(caster, skillData, direct, addPower);
+}
+
+// Poison, flames and traps are nobody's blow.
+void MonsterBlackMarketMan::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                                     const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
+  if (isBeAttack || isStruck)
+    ActorMonster::ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, isMainSkill);
+}
+
 void MonsterBlackMarketMan::Warn() {
-  beHitTime = 0;
+  isStruck = false;
   actorData->isImmune.Set(true, this);
   bool isLast = hitCount > 0;
   if (isLast) {
@@ -64,6 +84,7 @@ void MonsterBlackMarketMan::Warn() {
   SayTo(actorData->mapRoom, isLast ? "210167" : "210166");
   DelayDo(warningTime, [this, isLast] {
     hitCount++;
+    forgivenUntil = Now();
     actorData->isImmune.Set(false, this);
     if (isLast) TurnHostile();
   });

@@ -9,6 +9,7 @@ struct NpcVo;
 class MonsterBlackMarketMan : public ActorMonster {
  public:
   using ActorMonster::ActorMonster;
+  using ActorMonster::ReduceHp;
 
   bool isBeAttack = false;  // he has turned hostile
   Ptr<const NpcVo> npcVo;   // how he looks and what he says
@@ -18,6 +19,11 @@ class MonsterBlackMarketMan : public ActorMonster {
   void Die() override;
   void Kill() override;
   void OnRemoved() override;
+  bool IsAtPeace() const override { return !isBeAttack; }
+  bool TakesAmiss(Ptr<ActorBase> caster, const SkillData& skill) const override;
+  void ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) override;
+  void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
+                const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
 
  private:
   void ShowBlackTitle(const EventData& event);
@@ -28,7 +34,9 @@ class MonsterBlackMarketMan : public ActorMonster {
 
   Values sceneActionParaValues;
   Handle<Node> titleRender;
-  int hitCount = 0;  // warnings that are over
+  bool isStruck = false;  // and hasn't yet said what he thinks of it
+  int hitCount = 0;       // warnings that are over
+  LFloat forgivenUntil;   // logic time; what was cast before is no second blow
   LFloat randRoomTime, intervalTime;
   List<uint32_t> marketItems;
 };

@@ -45,7 +45,7 @@ void Skill_Slash_Trans::ExecuteAttack() {
   LFloat best = LFloat::MaxValue;
   for (Ptr<ActorBase> victim : Backwards(Victims(caster->logicPosition, ShotRadius()))) {
     LFloat distance = LVector2::Distance(victim->logicPosition, caster->logicPosition);
-    if (distance >= best) continue;
+    if (distance >= best || victim->IsAtPeace()) continue;
     best = distance;
     nearest = victim;
   }

@@ -141,7 +141,7 @@ Ptr<ActorBase> Skill_Electric::GetTarget(LVector2 srcPos, LVector2 norVec, bool 
   for (Ptr<ActorBase> victim :
        Backwards(Victims(srcPos, isCaster ? ShotRadius() : Cells(Milli(skillData->SkillValue2))))) {
     LVector2 way = victim->logicPosition - srcPos;
-    if (victim == caster || findTargets.Contains(victim)) continue;
+    if (victim == caster || findTargets.Contains(victim) || (!isCaster && victim->IsAtPeace())) continue;
     if (way.Magnitude() >= best || !CanStrike(srcPos, norVec, way)) continue;
     nearest = victim;
     best = way.Magnitude();

@@ -76,6 +76,7 @@ void RotateElectric::UpdateLogic() {
   logicPosition = caster->logicPosition + NextOnOrbit();
   if (!IsPulseDue()) return;
   Actors near = Victims(logicPosition, DamageRadius());
+  near.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
   for (uint32_t i = 0; i < skillData->SkillValue2 && !near.IsEmpty(); i++) {
     Ptr<ActorBase> victim = AnyOf(near);
     ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);

@@ -75,7 +75,8 @@ void Victreebel::FindPrey() {
     constexpr uint32_t inedible = 5002;
     const ActorVo& row = *actor->actorData->cfgVo;
     auto type = ActorType(row.Type);
-    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible;
+    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible ||
+           actor->IsAtPeace();
   });
   if (!prey.IsEmpty()) targetActorBase = AnyOf(prey);
 }

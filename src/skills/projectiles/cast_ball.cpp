@@ -31,6 +31,7 @@ void lob(const Shot& shot) {
 void launchOneForEach(const Shot& shot) {
   for (Ptr<ActorBase> victim :
        BattleUtil::DamageList(shot.caster, shot.skill, shot.pos, Cells(shot.skill->ShotRange))) {
+    if (victim->IsAtPeace()) continue;
     Ptr<Cast_Follow_Delay> ball = shot.New<Cast_Follow_Delay>();
     ball->followTarget = victim;
     ball->SetData(shot.caster, shot.skill, shot.pos, shot.direct, shot.power);

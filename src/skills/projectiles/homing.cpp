@@ -44,6 +44,7 @@ void Cast_Follow_Bouncy::BouncyBall() {
   Actors next = Victims(caster->logicPosition, ShotRadius());
   next.Remove(caster);
   next.Remove(actorObject);
+  next.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
   if (!next.IsEmpty()) {
     copy->followTarget = next[0];
     direct = next[0]->logicPosition - caster->logicPosition;

@@ -144,7 +144,7 @@ TEST_F(FriendsApart, OnlyWhoIsInHisRoomHearsThePeddler) {
   } ear;
   EventSystem::AddEvent(EventType::ShowDialogue, {&ear, &Ear::Hear});
   for (int who : {1, 0}) {  // this is friend 0's phone
-    Meets(who, peddler)->ReduceHp(&Hero(who), "0_1", 0, LVector2::right, 0, "", "");
+    Meets(who, peddler)->ReduceHp(&Hero(who), Row(101001), LVector2::right, 0);
     Play(second);
     EXPECT_EQ(ear.words, who == 0);
   }
