@@ -51,16 +51,6 @@ void World5Boss::Decide() {
   if (!actorData->isStay) Hunt();
 }
 
-void World5Boss::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
-                          const std::string& buffs, const std::string& buffFigures, bool isMainSkill) {
-  if (currStatus != BossStatus::Npc)
-    return SteadfastBoss::ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, isMainSkill);
-  hurtingWordType = HurtingWordType::Immune;
-  if (!headBar) return;
-  headBar->node->SetActive(true);
-  headBar->ReduceHp(0, hurtingWordType);
-}
-
 void World5Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   SteadfastBoss::ReduceHpValue(caster, damageValue);
   if (actorData->isDead || currStatus != BossStatus::Boss_Stage1 ||

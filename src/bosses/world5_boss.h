@@ -9,14 +9,11 @@ class World5Boss : public SteadfastBoss, public Usable {
   enum class BossStatus { Npc, Boss_Stage1, Boss_Stage2 };
   BossStatus currStatus = BossStatus::Npc;
 
-  using SteadfastBoss::ReduceHp;
   void Init() override;
   void LoadAssetsComplete() override;
   void UpdateLogic() override;
   void Use(ActorBase& hero) override;
   bool ShrugsBlowsOff() const override { return currStatus == BossStatus::Npc; }
-  void ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,
-                const std::string& buffs, const std::string& buffFigures, bool isMainSkill) override;
   bool FindSkill() override { return FindLastReadySkill(0); }
   void ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) override;
   void DamageDie() override;

@@ -7,6 +7,14 @@
 #include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
 
+namespace {
+bool ShrugsOff(ActorBase& struck) {
+  if (!struck.ShrugsBlowsOff()) return false;
+  struck.SayImmune();
+  return true;
+}
+}  // namespace
+
 void SkillAgent::OnRemoved() {
   for (Node* effect : std::exchange(keptEffects, {})) DestroyView(effect);
 }
@@ -17,9 +25,15 @@ bool SkillAgent::IsPulseDue() {
   return true;
 }
 
+SkillAgent::Actors SkillAgent::Victims(LVector2 centre, LFloat radius) const {
+  Actors struck = BattleUtil::DamageList(caster, skillData, centre, radius);
+  struck.RemoveAll([](Ptr<ActorBase> actor) { return ShrugsOff(*actor); });
+  return struck;
+}
+
 Ptr<ActorBase> SkillAgent::VictimOf(Ptr<Collider2DBase> touched) const {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
-  return actor && BattleUtil::CanDamage(caster, actor, skillData) ? actor : nullptr;
+  return actor && BattleUtil::CanDamage(caster, actor, skillData) && !ShrugsOff(*actor) ? actor : nullptr;
 }
 
 bool SkillAgent::IsInSight(LVector2 from, LVector2 way) {

@@ -26,10 +26,8 @@ class SkillAgent : public BaseObject {
   // True at once, and then once in every Interval.
   bool IsPulseDue();
 
-  // Who is in range: those whom the skill may hurt.
-  Actors Victims(LVector2 centre, LFloat radius) const {
-    return BattleUtil::DamageList(caster, skillData, centre, radius);
-  }
+  // Who is in range: those whom the skill may hurt. Who shrugs it off says so.
+  Actors Victims(LVector2 centre, LFloat radius) const;
   Ptr<ActorBase> VictimOf(Ptr<Collider2DBase> touched) const;  // none for things, and for those it may not hurt
   static bool IsInSight(LVector2 from, LVector2 way);          // no obstacle before its end
   void AddCircle(LFloat radius);                               // its collider, under its present layer

@@ -313,6 +313,28 @@ TEST_F(BossTest, QuillWaitsToBeSpokenTo) {
   EXPECT_TRUE(quill->GetBuffById(40101));
 }
 
+TEST_F(BossTest, NobodyGainsByStrikingQuillBeforeHeIsSpokenTo) {
+  Ptr<World5Boss> quill = Open<World5Boss>(5900);
+  ActorData& hero = *Hero()->actorData;
+  hero.recoverMp = 0;
+  for (uint32_t spell : {101001, 102034, 103124, 103234, 103256, 104202}) {
+    SCOPED_TRACE(spell);
+    quill->hurtingWordType = HurtingWordType::Normal;
+    Hero()->SetPosition(boss->logicPosition + LVector2::down * 0.3_lf);
+    hero.currHp = hero.maxHp / 2;
+    hero.currMp = hero.maxMp;
+    SkillUtil::UseSkill(Hero(), Row(spell), false);
+    Hero()->skillBase->UpdateDirect(LVector2::up * 0.3_lf);
+    Play(second / 2);
+    hero.currMp = 0;
+    Hero()->StopAttack();
+    Play(6 * second);
+    EXPECT_EQ(quill->hurtingWordType, HurtingWordType::Immune);
+    EXPECT_EQ(hero.currHp, hero.maxHp / 2);
+    EXPECT_EQ(hero.currMp, 0u);
+  }
+}
+
 TEST_F(BossTest, TheTwinsDieOnlyWhenBothLieDown) {
   Ptr<World6Boss> tick = Begin<World6Boss>(6900), tock = tick->relationBoss;
   Hit(tock, 100'000);

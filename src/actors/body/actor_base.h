@@ -63,12 +63,13 @@ class ActorBase : public BaseObject {
   virtual void DamageDie();
   virtual void Die();
   virtual void Revive();
-  // While he is immune skills still strike him, so that everybody sees that nothing hurts him.
+  // While he is immune skills still strike him, so that everybody sees that nothing hurts him. Nobody gains by it.
   virtual bool ShrugsBlowsOff() const { return false; }
   // Nothing aims at a peaceful one or strikes him by itself.
   virtual bool IsAtPeace() const { return false; }
   // Whether a peaceful one takes this for a blow that was meant for him.
   virtual bool TakesAmiss(Ptr<ActorBase> caster, const SkillData& skill) const { return true; }
+  void SayImmune();
 
   // Damage as tables write it: "element_amount|element_amount", more by a charge of 0 to 1.
   void ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, uint32_t mainElement, LVector2 direct,

@@ -94,6 +94,7 @@ Damages DamagesOf(const ActorBase& caster, const SkillData& skill, const SkillBo
 }  // namespace
 
 void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
+  if (ShrugsBlowsOff()) return SayImmune();
   SkillBonus bonus(*caster, *skillData, addPower);
   bool isFoe = caster->actorData->campType != actorData->campType;
   if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))

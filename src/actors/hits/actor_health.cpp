@@ -75,6 +75,13 @@ void ActorBase::ShowDamage(uint32_t damage) {
   headBar->SetBarVisible(ViewFactory::BearsHealthBar(*this));
 }
 
+void ActorBase::SayImmune() {
+  hurtingWordType = HurtingWordType::Immune;
+  if (!headBar) return;
+  headBar->node->SetActive(true);
+  headBar->ReduceHp(0, hurtingWordType);
+}
+
 // What his accessories do when he is struck and lives.
 void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
   ForAccessorys(*this, [&](const AccessoryVo& worn) {

@@ -39,7 +39,9 @@ void Cast_Base::ColliderWall(LVector2) {
 }
 
 bool Cast_Base::IsStoppedBy(Ptr<Collider2DBase> touched) const {
-  return LayerUtil::IsDamageLayer(touched->owner->layer) && (!As<ActorBase>(touched->owner) || VictimOf(touched));
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  return LayerUtil::IsDamageLayer(touched->owner->layer) &&
+         (!actor || BattleUtil::CanDamage(caster, actor, skillData));
 }
 
 void Cast_Base::BreakSceneItem(Ptr<Collider2DBase> touched) {
@@ -48,7 +50,7 @@ void Cast_Base::BreakSceneItem(Ptr<Collider2DBase> touched) {
 
 void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
   if (!IsStoppedBy(touched)) return;
-  Ptr<ActorBase> struck = As<ActorBase>(touched->owner);
+  Ptr<ActorBase> struck = VictimOf(touched);
   if (struck) TargetDamage(struck);
   else if (Ptr<ShieldWall> wall = As<ShieldWall>(touched->owner)) wall->Break();
   else BreakSceneItem(touched);
