@@ -107,7 +107,7 @@ void Skill_FireSlimeBoss_Jump::Fly() {
   caster->PlayAnimation(AnimationName::Flying);
   LVector2 from = caster->logicPosition, to = FigureDownPos();
   LFloat seconds = Milli(skillData->SkillValue1);
-  ShowEffect(to, skillData->PreEffect, seconds);
+  ShowWarning(skillData->PreEffect, to, seconds);
   auto fly = [=, this](LFloat share) {
     logicPosition = caster->logicPosition = throwArc.At(LMath::Clamp01(share), from, to);
   };

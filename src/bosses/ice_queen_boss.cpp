@@ -36,7 +36,7 @@ void Skill_IceQueen_DelayBomb::StartMagic() {
 }
 
 void Skill_IceQueen_Ice::StartMagic() {
-  ShowEffect(caster->logicPosition, skillData->PreEffect, skillData->ReadyTime + skillData->EventTime);
+  ShowMark(skillData->PreEffect);
   Announce(AnimationName::Skill_Attack2_Ready, AnimationName::Skill_Attack2, [this] { Attack(); });
 }
 

@@ -82,7 +82,7 @@ void Skill_W3Boss_Attack1::Ambush(const char* readyState, const char* attackStat
   if (!target) return Kill();
   caster->SetPosition(MapManager::GetPos(MapManager::FindGridByRange(target->logicPosition, 2)));
   FaceTowards(target->logicPosition - caster->logicPosition);
-  ShowEffect(caster->logicPosition, skillData->SubEffect, 1 + skillData->EventTime);
+  ShowWarning(skillData->SubEffect, caster->logicPosition, 1 + skillData->EventTime);
   DelayDo(1, [this, attackState] {
     caster->PlayAnimation(attackState);
     endDirect = attackDirect = target->logicPosition - caster->logicPosition;

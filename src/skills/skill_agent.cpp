@@ -122,3 +122,7 @@ Node* SkillAgent::KeepEffect(const std::string& resName, LVector2 pos, LFloat re
   if (effect) keptEffects.emplace_back(effect);
   return effect;
 }
+
+void SkillAgent::ShowWarning(const std::string& resName, LVector2 pos, LFloat seconds) {
+  keptEffects.emplace_back(ShowReach(resName, pos, DamageRadius(), seconds));
+}

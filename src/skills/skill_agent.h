@@ -72,6 +72,8 @@ class SkillAgent : public BaseObject {
   void LoadView(const std::string& resName, LVector2 pos, LFloat reach);
   // One more view that ends with it at the latest; who wants it moved does that. None when it has ended already.
   Node* KeepEffect(const std::string& resName, LVector2 pos) { return KeepEffect(resName, pos, DamageRadius()); }
+  // Where a blow will fall, full when it does. If the skill is broken it doesn't, and the mark is gone.
+  void ShowWarning(const std::string& resName, LVector2 pos, LFloat seconds);
   Node* KeepEffect(const std::string& resName, LVector2 pos, LFloat reach);
 
  private:

@@ -27,11 +27,11 @@ Node* CreateEffect(const std::string& resName, LVector2 pos, LFloat reach) {
   return effect;
 }
 
-void ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds) {
+Node* ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds) {
   Node* effect = CreateEffect(resName, pos, reach);
-  if (!effect) return;
   FillWithin(effect, seconds);
-  effect->DestroyAfter(seconds.ToFloat());
+  if (effect) effect->DestroyAfter(seconds.ToFloat());
+  return effect;
 }
 
 void FillWithin(Node* mark, LFloat seconds) {

@@ -19,7 +19,7 @@ class DrawnRadius : public Component {
 // reach shows this one.
 Node* CreateEffect(const std::string& resName, LVector2 pos, LFloat reach = 0);
 // The same, and it ends by itself. A mark on the ground fills until then.
-void ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds = 2);
+Node* ShowReach(const std::string& resName, LVector2 pos, LFloat reach, LFloat seconds = 2);
 void FillWithin(Node* mark, LFloat seconds);
 void DestroyView(Node* view);
 // No more particles come, and the last ones get some seconds to end by themselves.

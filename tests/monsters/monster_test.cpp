@@ -219,6 +219,24 @@ TEST_F(MonsterTest, NobodyIsCarriedOffByOneWhomHisBrokenSpellFells) {
   EXPECT_FALSE(pit.Hero()->actorData->isForbid);
 }
 
+// An imp's flames, the marks of a ring of posts, of roots and of an ambush, an aura and a cold light.
+TEST_F(MonsterTest, WhatAnnouncesABlowGoesWithItsBrokenSpell) {
+  auto looks = [] { return SceneTree::Current()->GetAll<Drawable>().size(); };
+  for (auto [spell, distance] : {std::pair{8005u, 1}, {8008u, 5}, {7903u, 5}, {2105u, 5}, {8001u, 5}, {3902u, 5}}) {
+    pit.Open();
+    Ptr<ActorMonster> caster = Puppet(1101, -distance, 0);
+    caster->targetObject = pit.Hero();
+    pit.Run(1);
+    size_t before = looks();
+    SkillUtil::UseSkill(caster, MonsterPit::Row(spell), false);
+    EXPECT_TRUE(pit.RunUntil(40, [&] { return looks() > before; })) << spell;
+    caster->CancleSkill();
+    EXPECT_EQ(looks(), before) << spell;
+    pit.Run(20);
+    EXPECT_EQ(looks(), before) << spell;
+  }
+}
+
 TEST_F(MonsterTest, SummonsFillUpToTheirCapAndNeverLandOutside) {
   Ptr<ActorMonster> clerk = Puppet(3009, -4, 2);
   for (int pets : {2, 3, 3}) {

@@ -15,7 +15,7 @@
 void Skill_Appoint_Change::StartMagic() {
   if (!target) return Kill();
   SetPosition(target->logicPosition);
-  ShowEffect(logicPosition, skillData->AimEffect);
+  KeepEffect(skillData->AimEffect, logicPosition);
   AddCircle(DamageRadius());
   LoadPreEffect(caster->logicPosition);
   Pose(AnimationName::Skill_Attack2_Ready, Milli(skillData->SkillValue2), [this] { SwordAttack(); });

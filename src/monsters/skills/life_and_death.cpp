@@ -106,12 +106,18 @@ void Skill_KillSelf::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 void Skill_KillSelf::AttackReady() {
   if (m_collider2DBase) m_collider2DBase->enable = false;
-  BattleFeedback::HeldEffect(caster->view, skillData->MainEffect);
+  fuse = BattleFeedback::HeldEffect(caster->view, skillData->MainEffect);
   Pose(AnimationName::Skill_Attack1_Ready, skillData->ReadyTime, [this] {
     if (IsCasterDead()) return Kill();
     Pose(AnimationName::Skill_Attack1, skillData->EventTime, [this] {
+      fuse = nullptr;  // it goes out with him
       if (!IsCasterDead()) caster->DamageDie();
       Kill();
     });
   });
+}
+
+void Skill_KillSelf::OnRemoved() {
+  MonsterSkill::OnRemoved();
+  DestroyView(fuse);
 }

@@ -45,7 +45,10 @@ class Skill_KillSelf : public MonsterSkill {
   using MonsterSkill::MonsterSkill;
   void StartMagic() override;
   void ColliderEnter(Ptr<Collider2DBase> touched) override;
+  void OnRemoved() override;
 
  private:
   void AttackReady();
+
+  Handle<Node> fuse;  // flames on the caster
 };

@@ -230,7 +230,7 @@ void Skill_Scrifice::Attack() {
     ShowEffect(ally->logicPosition, skillData->SubEffect);
   }
   start = true;
-  ShowEffect(logicPosition, skillData->MainEffect, skillData->Duration);
+  KeepEffect(skillData->MainEffect, logicPosition);
   Pose(AnimationName::Skill_Loop_Attack1, Milli(skillData->SkillValue3), [this] { Scrifice(); });
 }
 
@@ -273,7 +273,7 @@ void Skill_Create_Circle::Attack() {
   constexpr LFloat warning = 1.5_lf;  // seconds
   if (IsCasterDead() || !caster->targetObject) return Kill();
   LVector2 centre = caster->targetObject->logicPosition;
-  ShowEffect(centre, skillData->PreEffect, warning);
+  ShowWarning(skillData->PreEffect, centre, warning);
   Pose(AnimationName::Skill_Attack1, warning, [this, centre] {
     if (caster->targetObject) RaiseRing(centre);
     Kill();

@@ -49,7 +49,7 @@ void Skill_ThunderStorm::Damage(uint32_t count) {
   if (count == 0 || caster->actorData->isDead) return Kill();
   if (Actors under = Victims(targetPoint, ShotRadius()); !under.IsEmpty()) {
     LVector2 pos = AnyOf(under)->logicPosition;
-    ShowEffect(pos, skillData->MainEffect, Milli(skillData->SkillValue4));
+    ShowWarning(skillData->MainEffect, pos, Milli(skillData->SkillValue4));
     DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });
   }
   LFloat pause = count > 1 ? skillData->Interval : LMath::Max(skillData->Interval, Milli(skillData->SkillValue4));

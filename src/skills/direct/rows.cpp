@@ -101,11 +101,11 @@ void Skill_Wave_Follow_Target::StartMagic() {
 }
 
 void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
-  if (!target) return;
+  if (!target || (isRemove && !isLetGo)) return;
   int earlier = int(skillData->SkillValue1 - count);
   LFloat seconds = skillData->ReadyTime + skillData->EventTime - (markPause - wavePause) * earlier;
   targetPoints.Add(target->logicPosition);
-  ShowReach(skillData->SubEffect, target->logicPosition, Wave::ReachOf(*skillData), seconds);
+  marks.emplace_back(ShowReach(skillData->SubEffect, target->logicPosition, Wave::ReachOf(*skillData), seconds));
   if (count > 1) ActionManager::Instance().DelayDo(markPause, [this, count] { CreateAlarm(count - 1); });
 }
 
@@ -114,7 +114,14 @@ void Skill_Wave_Follow_Target::CastOver() {
   if (!caster->isAI) ExecuteAttack();
 }
 
+void Skill_Wave_Follow_Target::OnRemoved() {
+  SkillBaseUp::OnRemoved();
+  if (isLetGo) return;
+  for (Node* mark : std::exchange(marks, {})) DestroyView(mark);
+}
+
 void Skill_Wave_Follow_Target::ExecuteAttack() {
+  isLetGo = true;
   Kill();
   ShootWave(skillData->SkillValue1);
 }

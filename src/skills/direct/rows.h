@@ -45,6 +45,7 @@ class Skill_Wave_Follow_Target : public SkillBaseUp {
   using SkillBaseUp::SkillBaseUp;
   void StartMagic() override;
   void CastOver() override;
+  void OnRemoved() override;
 
  private:
   void CreateAlarm(uint32_t count);
@@ -52,4 +53,6 @@ class Skill_Wave_Follow_Target : public SkillBaseUp {
   void ShootWave(uint32_t count);
 
   List<LVector2> targetPoints;
+  std::vector<Handle<Node>> marks;
+  bool isLetGo = false;  // nothing breaks it any more
 };
