@@ -114,7 +114,7 @@ void World1Boss::HpDizzy() {
   bossState = World1BossState::None;
   PlayAnimation(AnimationName::Dizzy);
   ShowEffect("W1Boss_break");
-  ShowEffect("W1Boss_Stun");
+  ShowMood("W1Boss_Stun", dazeTime, view);
   After(dazeTime, [this] {
     Dive(runAway);
     After(2, [this] {
@@ -225,6 +225,9 @@ void Skill_W1Boss_Bump::HitWall() {
   caster->PlayAnimation(AnimationName::Idle);
   caster->AddBuff(nullptr, wallStun, UINT32_MAX);
   ShowEffect(logicPosition, skillData->MissEffect);
-  ShowEffect(logicPosition, "W1Boss_Stun", dazeTime);
-  DelayDo(dazeTime, [this] { DiveAndBlast([this] { Kill(); }); });
+  Handle<Node> stars = KeepEffect("W1Boss_Stun", logicPosition);
+  DelayDo(dazeTime, [this, stars] {
+    DestroyView(stars);
+    DiveAndBlast([this] { Kill(); });
+  });
 }

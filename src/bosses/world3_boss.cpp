@@ -121,7 +121,7 @@ void World3Boss::RestAfterOpener() {
   actorData->isImmune.Set(HoldsElement(), this);
   if (HoldsElement()) return;
   PlayAnimation(AnimationName::Dizzy);
-  if (Node* stars = BattleFeedback::HeldEffect(dizzyPos, "Buff_Stun")) stars->DestroyAfter(giddyTime.ToFloat());
+  ShowMood("Buff_Stun", giddyTime, dizzyPos);
   delayTime = Now() + giddyTime;
 }
 

@@ -66,7 +66,7 @@ void World4Boss::CastBigSkill(Band band) {
 
 void World4Boss::Rest(Band band) {
   PlayAnimation("Weak");
-  ShowEffect("Fx_boss_nap", Milli(ParameterUInt(band.restTime)).ToFloat());
+  ShowMood("Fx_boss_nap", Milli(ParameterUInt(band.restTime)), view);
   if (!AwakeBuff().empty()) DeleteBuff(ToUInt(AwakeBuff()));
   AddBuff(this, ParameterText(band.restBuff), "100");
   After(Milli(ParameterUInt(band.restTime)), [this] {

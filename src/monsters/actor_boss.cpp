@@ -134,6 +134,11 @@ void ActorBoss::ShowEffect(const std::string& resName, float seconds) const {
   BattleFeedback::Effect(logicPosition, resName, seconds);
 }
 
+void ActorBoss::ShowMood(const std::string& resName, LFloat seconds, Node* part) {
+  mood = BattleFeedback::HeldEffect(part, resName);
+  if (mood) mood->DestroyAfter(seconds.ToFloat());
+}
+
 bool ActorBoss::FindLastReadySkill(int first) {
   if (Now() < attackInterval) return false;
   actorData->currSkillData = nullptr;

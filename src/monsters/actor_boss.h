@@ -60,13 +60,15 @@ class ActorBoss : public StarMonster {
   void DropTimers();                                       // all that he had planned
   void After(LFloat seconds, std::function<void()> step);  // unless he is dead by then
   void ShowEffect(const std::string& resName, float seconds = 2) const;
+  // How he feels, for so long or until he dies: on this part of his figure.
+  void ShowMood(const std::string& resName, LFloat seconds, Node* part);
 
   // Chooses the last skill that is ready, looking no further than to this position.
   bool FindLastReadySkill(int first);
   bool ChooseAnyOf(const List<Ptr<SkillData>>& skills);
 
  private:
-  Handle<Node> rageGlow;
+  Handle<Node> rageGlow, mood;
 };
 
 // Nothing freezes, stuns or scares him.

@@ -101,5 +101,6 @@ void ActorMonster::DropForOffer(uint32_t taskValueId) {
 
 void ActorBoss::Die() {
   StarMonster::Die();
+  if (mood) mood->Destroy();
   if (LeavesGoods() && OfferInHand() >= firstBossOffer) DropForOffer(actorData->cfgVo->Id);
 }

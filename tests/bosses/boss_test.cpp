@@ -15,6 +15,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "engine/graphics/particle_system.h"
 #include "map/doors/next_level_door.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
@@ -491,4 +492,15 @@ TEST_F(BossTest, EachFriendWhoStandsGetsHisShareOfAHuntedBossAlsoWhenOneLeavesAt
       EXPECT_EQ(friends[3]->blueCoin, 0u);
     }
   }
+}
+
+TEST(BossLooks, NobodySnoresOnAfterHisDeath) {
+  BossRing ring(Views::Unseen);
+  Ptr<World4Boss> toad = ring.Begin<World4Boss>(4900);
+  auto particles = [&] { return toad->view->GetAll<ParticleSystem>().size(); };
+  size_t awake = particles();
+  ASSERT_TRUE(ring.Until(40 * BossRing::second, [&] { return particles() > awake; }));
+  toad->KillActor(ring.Hero());
+  ring.Play(1);
+  EXPECT_LE(particles(), awake);
 }
