@@ -17,8 +17,9 @@ constexpr LFloat teleportPeriod = 6;  // seconds
 void World7Boss::Decide() {
   if (!startAI) return;
   if (!FindTarget()) return Idle();
-  if (IsDue(transTime, teleportPeriod)) Teleport();
+  if (IsDue(transTime, teleportPeriod)) return Teleport();
   if (SelectSkill(0) && NearEnemey()) AttackOrRetreat();
+  if (skillBase) return;  // a stroll would carry him out of his blow's mark
   FindSkill() ? AttackOrRetreat() : Idle();
 }
 

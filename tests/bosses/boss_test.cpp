@@ -364,6 +364,21 @@ TEST_F(BossTest, CindersRocksGoWithHim) {
   EXPECT_TRUE(All<DropExplosiveStone>().IsEmpty());
 }
 
+TEST_F(BossTest, CinderStaysWhereTheMarkOfHisBlowIsDrawn) {
+  Begin(7900);
+  int blows = 0;
+  for (int i = 0; i < 120 * second; i++) {
+    Hero()->SetPosition(boss->logicPosition + LVector2::down * 0.3_lf);
+    LVector2 place = boss->logicPosition;
+    bool isWindingUp = bool(As<Skill_Self_Range>(boss->skillBase));
+    Play(1);
+    if (!isWindingUp) continue;
+    blows++;
+    ASSERT_EQ(boss->logicPosition, place);
+  }
+  EXPECT_GT(blows, 100);
+}
+
 TEST_F(BossTest, CinderEatsHisCrewAndCracksWhenThereIsNone) {
   Ptr<World7Boss> cinder = Begin<World7Boss>(7900);
   Wound(60);

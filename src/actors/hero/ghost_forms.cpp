@@ -143,11 +143,12 @@ void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2
                                bool isShow) {
   const void* journey = Make<Journey>().get();  // one of several may be under way
   actor->actorData->isImmune.Set(true, journey);
+  actor->SetForbid(true, false, journey);  // what he began here would be carried along
   BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
     MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
-    actor->actorData->isImmune.Set(false, journey);
+    actor->FreeFrom(journey);
     BattleFeedback::Effect(endPos, "fire_TeleportIn", 2);
   });
 }
