@@ -144,6 +144,7 @@ void World2Boss::ShieldBreak() {
 
 void World2Boss::ChangeState() {
   changeState = true;
+  DropTimers();  // a second cut-in takes the place of the first
   MoveToBirth();
   ShakeCamera();
 }

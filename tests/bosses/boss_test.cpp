@@ -210,6 +210,15 @@ TEST_F(BossTest, TheBellfounderBlowsTheHeroesBackAtEachStageAndThenFreezesTheWat
   EXPECT_TRUE(All<World2BossHand>().IsEmpty());
 }
 
+TEST_F(BossTest, TheBellfoundersLastCutInFreesTheHeroes) {
+  Begin(2900);
+  Hit(boss, Record().maxHp * 4 / 10);
+  Play(45);
+  Hit(boss, Record().maxHp * 4 / 10);
+  EXPECT_FALSE(Until(85, AreHeroesFree));
+  EXPECT_TRUE(Until(10, AreHeroesFree));
+}
+
 TEST_F(BossTest, TheFistsKeepSweepingWhereverTheHeroStands) {
   for (uint32_t id : {2900, 2910})
     for (int rows : {4, 0, -3, -10}) {
