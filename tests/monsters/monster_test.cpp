@@ -6,6 +6,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
 #include "map/level/level_flow.h"
@@ -234,6 +235,18 @@ TEST_F(MonsterTest, WhatAnnouncesABlowGoesWithItsBrokenSpell) {
     EXPECT_EQ(looks(), before) << spell;
     pit.Run(20);
     EXPECT_EQ(looks(), before) << spell;
+  }
+}
+
+TEST_F(MonsterTest, AForemanWhoIsStunnedInHisSleepLooksAsleep) {
+  constexpr uint32_t stun = 10801;
+  Ptr<ActorMonster> foreman = pit.Put(7001, -4, 2);
+  const Animator& figure = *foreman->view->GetInChildren<Animator>();
+  foreman->AddBuff(pit.Hero(), stun, certainBuffFigure);
+  for (bool isStunned : {true, false}) {
+    EXPECT_EQ(bool(foreman->GetBuffById(stun)), isStunned);
+    EXPECT_EQ(figure.state, AnimationName::Sleep);
+    pit.Run(45);
   }
 }
 

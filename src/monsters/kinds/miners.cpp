@@ -56,7 +56,7 @@ void MonsterMinerForeman::ShakeTrigger() {
 
 void MonsterMinerForeman::SetDizzy(bool bol, const void* holder) {
   QuakeMonster::SetDizzy(bol, holder);
-  if (!actorData->isDead) PlayAnimation(bol ? AnimationName::Sleep : AnimationName::Idle);
+  if (!actorData->isDead) PlayAnimation(actorData->isDizzy ? AnimationName::Sleep : AnimationName::Idle);
 }
 
 void MonsterPrisonerMiner::Init() {
@@ -88,7 +88,7 @@ void MonsterPrisonerMiner::ShakeTrigger() {
 
 void MonsterPrisonerMiner::SetDizzy(bool bol, const void* holder) {
   QuakeMonster::SetDizzy(bol, holder);
-  if (!actorData->isDead) PlayAnimation(bol ? AnimationName::Idle2 : AnimationName::Idle);
+  if (!actorData->isDead) PlayAnimation(actorData->isDizzy ? AnimationName::Idle2 : AnimationName::Idle);
 }
 
 void MonsterChaseBomb::Init() { LightFuse(this); }
