@@ -454,7 +454,7 @@ TEST_F(MonsterTest, TheRunnersReachTheCoopsDuringTheHensEntrance) {
     LFloat nearest = 100;
     for (auto coop : SceneTrapChikenHouse::houses)
       nearest = std::min(nearest, LVector2::Distance(coop->logicPosition, runner->logicPosition));
-    EXPECT_LT(nearest, 0.1_lf);
+    EXPECT_LT(nearest, 0.15_lf);
     EXPECT_FALSE(Lives(runner));
   }
 }
@@ -467,8 +467,10 @@ TEST_F(MonsterTest, TheHenCanBeBaitedIntoACoop) {
   foes.RemoveAll(std::not_fn(isHen));
   Ptr<ActorBase> hen = foes[0];
   LVector2 coop = SceneTrapChikenHouse::houses[0]->logicPosition;
+  EXPECT_FALSE(MapManager::CanPath(coop)) << "it stops heroes as it stops their shots";
   pit.Hero()->SetPosition(LVector2::Lerp(hen->logicPosition, coop, 0.7_lf));
   ASSERT_TRUE(pit.RunUntil(450, [&] { return !hen->pets.IsEmpty(); }));
+  EXPECT_TRUE(MapManager::CanPath(coop));
   EXPECT_TRUE(hen->actorData->isDizzy);
   EXPECT_LT(hen->actorData->currHp, hen->actorData->maxHp);
   hen->DamageDie();

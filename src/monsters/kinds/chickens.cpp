@@ -4,7 +4,10 @@
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "map/grid/map_grid.h"
+#include "map/rooms/map_room.h"
 #include "scene/traps/nests.h"
+#include "skills/skill_math.h"
 
 void MonsterCoccoChicken::Init() {
   DelayDo(0.5_lf, [this] { Appear(); });
@@ -93,14 +96,18 @@ void MonsterSmallChickenPerformer::Init() {
   DelayDo(2, [this] { RunHome(); });
 }
 
-// Without a coop it has arrived already.
+// Up to a coop, and in. Without one it has arrived already.
 void MonsterSmallChickenPerformer::RunHome() {
-  const auto& coops = SceneTrapChikenHouse::houses;
-  if (!coops.IsEmpty()) movement->MoveTo(AnyOf(coops)->logicPosition);
   running = true;
+  const auto& coops = SceneTrapChikenHouse::houses;
+  if (coops.IsEmpty()) return;
+  LVector2 home = AnyOf(coops)->logicPosition;
+  movement->MoveTo(actorData->mapRoom->NearestGround(home + Towards(home, logicPosition) * MapManager::textSize));
+  movement->paths.Add(home);
 }
 
 void MonsterSmallChickenPerformer::UpdateLogic() {
   ActorMonster::UpdateLogic();
-  if (running && movement->arrive && !actorData->isDead) DamageDie();
+  bool isInside = !MapManager::CanPath(logicPosition);
+  if (running && (isInside || movement->arrive) && !actorData->isDead) DamageDie();
 }

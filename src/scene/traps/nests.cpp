@@ -42,6 +42,7 @@ void SceneTrapChikenHouse::BreakOut(Ptr<ActorBase> caster, uint32_t id) {
   if (damaged || IsDead(*caster)) return;
   damaged = true;
   m_collider2DBase->enable = false;
+  MapManager::SetPathData(Cell());
   ShowEffect("MadChick_HomeBreak");
   List<uint32_t> hens = Numbers(ParameterText(Tuning::HensPerCoop), '|');
   for (uint32_t left = LRandom::Range(hens[0], hens[1] + 1); left > 0; left--)
