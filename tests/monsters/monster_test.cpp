@@ -250,6 +250,16 @@ TEST_F(MonsterTest, AForemanWhoIsStunnedInHisSleepLooksAsleep) {
   }
 }
 
+TEST_F(MonsterTest, NoPushMovesABossWhoMayWanderIntoALevel) {
+  constexpr const char* push = "20101";
+  for (uint32_t id : {2101u, 4910u, 5201u, 7101u, 99110u}) {
+    Ptr<ActorMonster> boss = Puppet(id, -4, 2);
+    boss->ReduceHp(pit.Hero(), "0_1", 0, LVector2::right, 0, push, "");
+    pit.Run(10);
+    EXPECT_EQ(boss->logicPosition, pit.At(-4, 2)) << id;
+  }
+}
+
 TEST_F(MonsterTest, SummonsFillUpToTheirCapAndNeverLandOutside) {
   Ptr<ActorMonster> clerk = Puppet(3009, -4, 2);
   for (int pets : {2, 3, 3}) {
