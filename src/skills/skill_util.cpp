@@ -126,7 +126,7 @@ constexpr SkillClass skillClasses[] = {
     {44, any, make<Skill_Create_Circle>},
     {45, any, make<Skill_Avoid>},
     {46, any, make<Skill_Hammor_Bump>},
-    {47, any, make<Skill_Place_Item>},  // no row uses 47/2 yet
+    {47, any, make<Skill_Place_Item>},  // no row uses 47/2 and 47/4 yet
     {20201, any, make<Skill_Cucco_Command>},
     {20202, any, make<Skill_Bump_Chicken>},
     {30301, any, make<Skill_Appoint_Change>},

@@ -345,6 +345,12 @@ TEST_F(BossTest, NobodyGainsByStrikingQuillBeforeHeIsSpokenTo) {
   }
 }
 
+TEST_F(BossTest, QuillsQuillsHurtALoneHero) {
+  Begin(5900);
+  for (int i = 0; i < 3; i++) Record().skills[i]->cdTime = 10'000;
+  EXPECT_TRUE(Comes(60, [] { return Wounds() > 0; }));
+}
+
 TEST_F(BossTest, TheTwinsDieOnlyWhenBothLieDown) {
   Ptr<World6Boss> tick = Begin<World6Boss>(6900), tock = tick->relationBoss;
   Hit(tock, 100'000);
