@@ -159,7 +159,8 @@ struct StrangeHost : Stranger {
   }
   void Take(const Datagram& datagram) {
     Fields envelope(datagram.bytes);
-    if (std::exchange(guest, datagram.source).port == 0) EXPECT_EQ(envelope.blocks[2].at(0).size(), 8u) << "his hello";
+    bool isHello = std::exchange(guest, datagram.source).port == 0;
+    EXPECT_TRUE(!isHello || envelope.blocks[2].at(0).size() == 8);
     if (envelope.numbers[1] != 2002) return;
     Fields command(envelope.blocks[2].at(0));
     if (timesSaid[command.numbers[2]]++ == 0 && lost.contains(command.numbers[2])) return;

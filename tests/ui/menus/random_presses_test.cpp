@@ -171,10 +171,11 @@ class RandomPresses : public AtTheMenus {
     EXPECT_LE(mustBePaid, 1);
     EXPECT_LE(paid.diamonds, before.diamond());
     EXPECT_GE(after.diamond(), before.diamond() - paid.diamonds);
-    if (paid != Price()) EXPECT_EQ(after.diamond(), before.diamond() - paid.diamonds);
-    if (paid != Price() && IsOpen(WindowKey::MainUI)) {  // not behind the shop's surprise
-      EXPECT_EQ(MainUI::Instance->diamondNum->text, std::to_string(after.diamond())) << "in the camp";
-      EXPECT_EQ(MainUI::Instance->energyNum->text, std::to_string(after.elementenergy())) << "in the camp";
+    if (paid != Price()) {
+      EXPECT_EQ(after.diamond(), before.diamond() - paid.diamonds);
+      bool isPurseSeen = IsOpen(WindowKey::MainUI);  // not behind the shop's surprise
+      EXPECT_TRUE(!isPurseSeen || MainUI::Instance->diamondNum->text == std::to_string(after.diamond()));
+      EXPECT_TRUE(!isPurseSeen || MainUI::Instance->energyNum->text == std::to_string(after.elementenergy()));
     }
     CheckHoldings(after);
   }
