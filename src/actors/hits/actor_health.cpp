@@ -77,7 +77,7 @@ void ActorBase::ShowDamage(uint32_t damage) {
 
 void ActorBase::SayImmune() {
   hurtingWordType = HurtingWordType::Immune;
-  if (!headBar) return;
+  if (!headBar || actorData->isHidden) return;
   headBar->node->SetActive(true);
   headBar->ReduceHp(0, hurtingWordType);
 }
