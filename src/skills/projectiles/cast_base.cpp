@@ -40,8 +40,7 @@ void Cast_Base::ColliderWall(LVector2) {
 
 bool Cast_Base::IsStoppedBy(Ptr<Collider2DBase> touched) const {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
-  return LayerUtil::IsDamageLayer(touched->owner->layer) &&
-         (!actor || BattleUtil::CanDamage(caster, actor, skillData));
+  return LayerUtil::IsDamageLayer(touched->owner->layer) && (!actor || BattleUtil::CanDamage(caster, actor, skillData));
 }
 
 void Cast_Base::BreakSceneItem(Ptr<Collider2DBase> touched) {
