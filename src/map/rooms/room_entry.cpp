@@ -84,7 +84,7 @@ void MapRoom::CreateContent(Ptr<ActorBase> actor) {
 }
 
 void MapRoom::Enter(LVector2 pos) {
-  if (mapScene->roomMask) mapScene->roomMask->ChangeStatus(true, pos.ToVector3().XY());
+  if (mapScene && mapScene->roomMask) mapScene->roomMask->ChangeStatus(true, pos.ToVector3().XY());
   SetLit(true);
   EventSystem::DispatchEvent(EventType::EnterRoom, Ptr<MapRoom>(this));
 }
