@@ -62,7 +62,8 @@ inline const std::map<std::string, Example> examples = {
     {"MakeSureView", {[] {
        return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
      }}},
-    {"ItemRewardView", {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2|1_8|4_60|302_1|31204_1|305_1|4_41|1_5"}; }}},
+    {"ItemRewardView",
+     {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2|1_8|4_60|302_1|31204_1|305_1|4_41|1_5"}; }}},
     {"BattleResultView", {[] { return Parameters{false}; }, 1}},
     {"BattleDetailView", {NoParameters, 1}},
     {"LevelResultView", {NoParameters, 1}},

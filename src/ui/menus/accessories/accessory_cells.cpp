@@ -269,8 +269,8 @@ void ItemUnlockItem::Unlock() {
   uint32_t price = SkipPrice();
   auto skip = [slot = slot, price] {
     GameOldProto::UnlockItem* running = UnlockingAt(slot);
-    if (!running) return;
-    Pay(Currency::Diamond, price, [running] { NetSend::UnlockedItem(*running, running->itemid()); }, "UnlockItem");
+    auto unlock = [running] { NetSend::UnlockedItem(*running, running->itemid()); };
+    if (running) Pay(Currency::Diamond, price, unlock, "UnlockItem");
   };
   ItemUnlockView::Open({.title = Say(Texts::Unlock),
                         .str1 = Say("210203"),

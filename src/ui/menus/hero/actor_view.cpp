@@ -36,8 +36,8 @@ class ActorView : public MenuView {
     if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
     if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey(Texts::NotOpenYet);
     std::optional<Currency> currency = PaidIn();
-    if (!currency) return;
-    Pay(*currency, ToUInt(currPlayerVo->UnlockValue), [actorId] { NetSend::UnlockRole(actorId); }, "UnlockActor");
+    auto unlock = [actorId] { NetSend::UnlockRole(actorId); };
+    if (currency) Pay(*currency, ToUInt(currPlayerVo->UnlockValue), unlock, "UnlockActor");
   }
   MORE_FIELDS(BaseView, playerName, playerDesc, playerLevel, playerHp, playerSpeed, playerEnergy, playerWeak, chargeTxt,
               playerDialog, playerLockedTxt, unlockBtnTxt, costObj, costNum, costIcon, playerIcon, playerBagIcon,

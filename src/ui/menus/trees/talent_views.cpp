@@ -146,9 +146,7 @@ class TalentWindow : public MenuView {
         Say("210628") + StringUtil::replace(" ({0}/{1})", {BoughtPoints(Talents()), TalentPointCFG::items.size()});
     ShowTalents();
   }
-  void ShowPointsGained(Vec2 offset) {
-    ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset);
-  }
+  void ShowPointsGained(Vec2 offset) { ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset); }
 
   Handle<HeroTabs> tabGrid;
   Handle<Node> buyTalentPointObj;
