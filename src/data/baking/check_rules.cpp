@@ -73,6 +73,9 @@ void CheckTrinkets(Baker& baker) {
       return std::tie(row.Type, row.Parameter1, row.Parameter2, row.Parameter3);
     };
     if (next && work(*next) == work(trinket)) refuse("Level", "the next star is paid for and changes nothing");
+    for (auto parameter : {&AccessoryVo::Parameter1, &AccessoryVo::Parameter2, &AccessoryVo::Parameter3})
+      if (next && (next->*parameter).empty() != (trinket.*parameter).empty())
+        refuse("Level", "the next star fills other parameters, but the same rule reads them");
     if (!AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, 0))) refuse("Level", "level 0 is missing");
     if (!AccessroyType::IsKnown(trinket.Type)) refuse("Type", "no rule knows this type of trinket");
     std::string_view currency = Split(trinket.UpgradePrice, '_')[0];

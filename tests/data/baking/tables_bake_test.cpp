@@ -32,7 +32,7 @@ void SetCell(const fs::path& file, const std::string& key, const std::string& co
   size_t number = size_t(std::find(header.begin(), header.end(), column) - header.begin());
   for (std::string_view line : lines) {
     std::vector<std::string_view> cells = Split(line, '\t');
-    if (cells[0] == key && number < cells.size()) cells[number] = value;
+    if (line.starts_with(key + "\t") && number < cells.size()) cells[number] = value;
     for (size_t i = 0; i < cells.size(); i++) result += (i ? "\t" : "") + std::string(cells[i]);
     result += '\n';
   }
@@ -103,6 +103,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/TalentNode.tsv", "4", "Id", "14", "this is row 4"},
       {"Config/Accessory.tsv", "40101", "IsUpgradable", "0", "1 exactly where"},
       {"Config/Accessory.tsv", "40101", "Parameter1", "10", "the next star is paid for and changes nothing"},
+      {"Config/Accessory.tsv", "41001\t0", "Parameter2", "", "fills other parameters"},
       {"Config/Item/6_Weapons.tsv", "90004", "Type", "3", "with type 21"},
       {"Config/SceneItemParameter.tsv", "80150", "ParamValue2", "77", "must be group"},
       {"Config/SceneItemParameter.tsv", "100050", "ParamValue1", "0|1000", "must be seven"},
