@@ -59,7 +59,7 @@ void SceneItemBombIce::FireOver() {
   const SceneItemParameterVo& row = Row();
   LFloat radius = MilliCells(ToUInt(row.ParamValue3));
   uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
-  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom, logicPosition);
   for (int i = units.Count() - 1; i >= 0; i--) {
     Ptr<ActorBase> unit = units[size_t(i)];
     if (LVector2::Distance(unit->logicPosition, logicPosition) >= radius) continue;

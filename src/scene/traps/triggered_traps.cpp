@@ -36,7 +36,7 @@ void SceneTrapTriggerBase::ActorExit(ActorBase& actor) {
 }
 
 List<Ptr<ActorBase>> SceneTrapTriggerBase::GetDamageList() const {
-  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom);
+  List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom, logicPosition);
   units.RemoveAll([&](Ptr<ActorBase> unit) { return IsDead(*unit) || !IsOneOf(*unit, damageTypes); });
   return units;
 }

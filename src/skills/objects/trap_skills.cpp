@@ -35,7 +35,7 @@ void RotateBlow::UpdateLogic() {
 }
 
 void RotateBlow::DoDamage() const {
-  for (Ptr<ActorBase> actor : Backwards(BattleUtil::GetAllUnits(mapRoom))) {
+  for (Ptr<ActorBase> actor : Backwards(BattleUtil::GetAllUnits(mapRoom, logicPosition))) {
     LVector2 way = actor->logicPosition - trap->logicPosition;
     if (way.Magnitude() > ShotRadius() || !IsInCone(attackDirect, way, Opening()) || !IsInSight(logicPosition, way))
       continue;

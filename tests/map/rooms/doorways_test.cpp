@@ -5,6 +5,7 @@
 #include "actors/commands/lock_step_util.h"
 #include "map/doors/map_room_door.h"
 #include "map/grid/map_grid.h"
+#include "scene/items/ice_items.h"
 #include "tests/bosses/boss_ring.h"
 
 namespace {
@@ -83,6 +84,17 @@ TEST_F(Doorways, ASillBelongsToBothRoomsWhicheverWayOneHasCome) {
         }
         foe->Kill();
       }
+}
+
+TEST_F(Doorways, ABlastReachesWhoStandsOnTheSill) {
+  constexpr uint32_t frostKeg = 70090;
+  EnterLevel(1);
+  auto [door, room] = FirstWayIn();
+  BattleUtil::EnterRoom(Hero(), door->room1 == room ? door->room2 : door->room1);
+  Ptr<SceneItemBombIce> keg = Make<SceneItemBombIce>(room);
+  keg->SetItemData(room, frostKeg, At(*door, *room, 1));
+  keg->Break();
+  EXPECT_GT(WoundsAt(At(*door, *room, 0)), 0u);
 }
 
 TEST_F(Doorways, NoneIsASafePlaceToShootFrom) {
