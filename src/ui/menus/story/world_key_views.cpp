@@ -8,7 +8,7 @@
 using namespace Menu;
 
 namespace {
-// Alone he sees the boss fall while the light goes down. Friends fight on below it.
+// Alone he sees the boss fall, and then the light goes down. Friends fight on below it.
 class WorldKeyView : public PausingView {
  public:
   void SetParameters(const Parameters& args) override {
@@ -18,7 +18,7 @@ class WorldKeyView : public PausingView {
     mainObj->scale = isAside ? Vec3{0.6f, 0.6f, 1} : Vec3{1, 1, 1};
     veil->SetActive(!isAside);
     veil->alpha = 0;
-    Tween::Fade(veil, 1, untilShown);
+    Tween::Fade(veil, 1, untilShown).Ease(Easing::ExpoIn);
     StopRoutines(this);
     StartRoutine(this, DelayShow(args.Get<uint32_t>(0)));
   }
