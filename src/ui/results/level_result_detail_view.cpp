@@ -18,10 +18,11 @@ COMPONENT(LevelResultPlayerItem);
 COMPONENT(LevelResultDetailView);
 
 namespace {
-// A long row moves together, so that all of it stays on the paper.
-void FitRow(Grid& row, int count, float cellWidth) {
-  constexpr float room = 700;
-  row.width = std::min(cellWidth, (room - cellWidth) / float(std::max(count - 1, 1)));
+// A long row grows smaller: all of it stays on the paper, and no number lies under the next picture.
+void FitRow(Grid& row, int count) {
+  constexpr float room = 730;
+  float scale = std::min(1.f, room / (row.width * float(std::max(count, 1))));
+  row.node->scale = {scale, scale, 1};
   row.ResetPosition();
 }
 }  // namespace
@@ -80,7 +81,7 @@ void LevelResultDetailView::ShowKiller(const ActorData& player) {
 void LevelResultDetailView::ShowGains(const ActorData& player) {
   Menu::Fill(accessorys, accessory, player.accessorys,
              [](Image& slot, Ptr<const AccessoryVo> worn) { Menu::ShowItemIcon(&slot, worn->Id); });
-  FitRow(*accessoryGrid, player.accessorys.Count(), 58);
+  FitRow(*accessoryGrid, player.accessorys.Count());
 
   const std::vector<uint32_t>& unplaced = player.leftBehind.Entries();
   std::multiset<uint32_t> leftBehind(unplaced.begin(), unplaced.end());
@@ -96,7 +97,7 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
     cell.SetPale(lost != leftBehind.end());
     if (lost != leftBehind.end()) leftBehind.erase(lost);
   });
-  FitRow(*rewardGrid, int(rewards.size()), 88);
+  FitRow(*rewardGrid, int(rewards.size()));
   noRewardTxt->node->SetActive(rewards.empty());
 }
 
