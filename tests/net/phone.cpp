@@ -18,6 +18,7 @@
 #include "core/simulation/game_logic.h"
 #include "core/simulation/state_hash.h"
 #include "data/player/battle_prices.h"
+#include "data/tables/cells.h"
 #include "data/tables/string_util.h"
 #include "engine/app.h"
 #include "engine/input.h"
@@ -213,7 +214,7 @@ class Phone {
     if (question == "column") return ColumnOf(*hero->view);
     if (question == "visitorsColumn") return ColumnOf(*NetworkHelper::playerObjs.begin()->second->node);
     if (question == "paid") return Spelt(hero->actorData->goldCoin > 0 && hero->actorData->goldCoin < fullPurse);
-    if (question == "orders") return Spelt(hero->actorData->blackShopCount);
+    if (question == "answered") return Spelt(hero->actorData->blackShopCount + Refusals());
     if (question == "bill") return Spelt(Bill());
     if (question == "diamonds") return Spelt(LocalData::userData->diamond());
     if (question == "found") return Spelt(Room::roomInfos.size());
@@ -247,6 +248,9 @@ class Phone {
     for (uint32_t i = 0; i < ClientData::actorData->blackShopCount; i++) sum += BattlePrices::MarketDiamonds(i);
     return sum;
   }
+
+  // Of a peddler who is sold out.
+  long Refusals() const { return std::ranges::count(Split(toasts, '|'), Words("19002009", 0)); }
 
   static std::string Foes() {
     std::string list;

@@ -196,17 +196,22 @@ void Shop(Party& party, RemotePhone& buyer, Fate shop) {
   }));
 }
 
-// As fast as they can: each order counts, and is paid for, once.
+// As fast as they can: each order is answered once, and paid for if the peddler has something left.
 void OrderNewOffers(Party& party) {
   constexpr int times = 3;  // as many as the peddler has
   std::map<int, int> purses;
   for (RemotePhone& phone : party.phones) purses[phone.number] = phone.Count("diamonds");
   for (int i = 0; i < times; i++) party.AllAsk("order");
-  party.AllAwait("orders", std::to_string(times));
+  party.AllAwait("answered", std::to_string(times));
   party.Play(30);
-  party.AllAwait("orders", std::to_string(times));
-  for (RemotePhone& phone : party.phones)
-    EXPECT_EQ(purses[phone.number] - phone.Count("diamonds"), phone.Count("bill")) << "phone " << phone.number;
+  party.AllAwait("answered", std::to_string(times));
+  int sales = 0;
+  for (RemotePhone& phone : party.phones) {
+    int bill = phone.Count("bill");
+    EXPECT_EQ(purses[phone.number] - phone.Count("diamonds"), bill) << "phone " << phone.number;
+    sales += bill > 0;
+  }
+  EXPECT_GT(sales, 0);
 }
 
 void PlayAnEvening(Road road, int size, Weather weather) {

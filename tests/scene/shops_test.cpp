@@ -294,6 +294,10 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
     EXPECT_LT(way.Magnitude(), 2 * MapManager::textSize) << "at his feet";
     for (Ptr<DropItem> drop : All<DropItem>()) drop->SetPosition(Place(10, 5));
   }
+  LockStepUtil::FreshBlackMarket();  // pressed before the last one was there
+  Run(1);
+  EXPECT_TRUE(WasTold("19002009"));
+  EXPECT_EQ(All<DropItem>().Count(), 3);
   EXPECT_FALSE(ask());
   EXPECT_TRUE(panel->main->IsActive());
   StepOn(-8, 0);
@@ -359,8 +363,25 @@ TEST_F(Shops, NothingIsDrawnFromTheMarketOfAnEarlierLevel) {
   Enter();
   LockStepUtil::FreshBlackMarket();
   Run(5);
-  EXPECT_EQ(Record().blackShopCount, 1u);
+  EXPECT_EQ(Record().blackShopCount, 0u);
   EXPECT_TRUE(All<DropItem>().IsEmpty());
+}
+
+TEST_F(Shops, AnOrderThatFindsThePeddlerSoldOutIsNoOrder) {
+  Record().allUnlockAccessorys = {};
+  Put("market");
+  LocalData::SetDiamond(1000);
+  auto order = [&] {
+    told.clear();
+    LockStepUtil::FreshBlackMarket();
+    Run(1);
+    return !WasTold("19002009");
+  };
+  uint32_t bought = 0;
+  for (; order(); Record().blackShopCount = 0) ASSERT_LT(++bought, 9u);
+  EXPECT_EQ(uint32_t(All<DropItem>().Count()), bought);
+  EXPECT_EQ(LocalData::Diamond(), 1000 - 10 * bought);
+  EXPECT_EQ(Record().blackShopCount, 0u);
 }
 
 TEST_F(Shops, ThePeddlersOfferEndsWithTheLevel) {

@@ -13,7 +13,9 @@
 #include "core/simulation/measures.h"
 #include "data/player/battle_prices.h"
 #include "data/player/local_data.h"
+#include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
@@ -62,13 +64,15 @@ void AgreeToMoveOn(ActorPlayer& hero) {
 
 void OrderNewOffer(ActorPlayer& hero) {
   bool isOrdered = hero.IsLocalPlayer() && LockStepUtil::TakeOrder(InputCode::FreshBlackMarket);
-  uint32_t bought = hero.actorData->blackShopCount++;
   if (SceneFuncBlackMarket::dropId == 0) return;  // no market stands in this level
-  List<uint32_t> onSale;
+  uint32_t bought = hero.actorData->blackShopCount;
+  List<uint32_t> onSale, drawn;
   for (Ptr<SceneFuncBlackMarketItem> offer : SceneFuncBlackMarket::blackMarketItemList)
     onSale.Add(offer->itemUseVo->Id);
-  List<uint32_t> drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale, hero.actorData);
-  if (drawn.IsEmpty()) return;
+  if (bought < ParameterUInt(Tuning::PeddlerOffers))
+    drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale, hero.actorData);
+  if (drawn.IsEmpty()) return ProcessActionUtil::Tell(*hero.actorData, "19002009");
+  hero.actorData->blackShopCount++;
   DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
   if (isOrdered) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });
 }
