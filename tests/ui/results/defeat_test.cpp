@@ -205,6 +205,13 @@ TEST_F(Defeat, ParcelsWithoutAFreePlaceArePale) {
   EXPECT_TRUE(ShownNode("leftBehindTxt"));
 }
 
+TEST_F(Defeat, ManyFindsLieSideBySide) {
+  game.Hero()->actorData->packages = List<uint32_t>(std::vector<uint32_t>(14, 401));
+  GiveUp();
+  Node &first = *ShownNode("rewardItem"), &second = *ShownNode("rewardItem", 1);
+  EXPECT_GE(second.WorldPosition().x - first.WorldPosition().x, first.Size().x * first.WorldPlace().a);
+}
+
 TEST_F(Defeat, AWaxSealCountsAsAFind) {
   constexpr uint32_t seal = 321;
   GameUtil::GetItem(game.Hero(), seal, 2);
