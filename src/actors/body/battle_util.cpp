@@ -40,6 +40,12 @@ void ForUnits(const MapRoom& room, const Actors& visitors, Visit visit) {
   }
 }
 
+// Whom one meets at a place in the room, by camps.
+template <class Visit>
+void ForMet(const MapRoom& room, LVector2 pos, Visit visit) {
+  ForUnits(room, MetThroughDoors(room, pos), visit);
+}
+
 // On a sill a fighter still belongs to the room that he leaves.
 Ptr<MapRoom> RoomAround(const ActorBase& caster, LVector2 pos) {
   Ptr<MapRoom> his = caster.actorData->mapRoom;
@@ -107,7 +113,7 @@ Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room) {
 
 Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room, LVector2 pos) {
   Actors all;
-  ForUnits(*room, MetThroughDoors(*room, pos), [&](Ptr<ActorBase> actor) { all.Add(actor); });
+  ForMet(*room, pos, [&](Ptr<ActorBase> actor) { all.Add(actor); });
   return all;
 }
 
@@ -123,8 +129,9 @@ Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) { return GetEnemys(actor, act
 Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor, LVector2 pos) {
   bool isConfused = actor->HasBuffType(BuffType::Chaos);
   Actors enemys;
-  for (Ptr<ActorBase> other : GetAllUnits(RoomAround(*actor, pos), pos))
+  ForMet(*RoomAround(*actor, pos), pos, [&](Ptr<ActorBase> other) {
     if (isConfused || !IsFriend(other, actor)) enemys.Add(other);
+  });
   return enemys;
 }
 
@@ -161,8 +168,7 @@ Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVect
   Actors victims;
   if (range <= 0) return victims;
   int64_t beyond = (range._val + 1) * (range._val + 1);  // what Distance rounds down to more than the range
-  Ptr<MapRoom> room = RoomAround(*caster, pos);
-  ForUnits(*room, MetThroughDoors(*room, pos), [&](Ptr<ActorBase> actor) {
+  ForMet(*RoomAround(*caster, pos), pos, [&](Ptr<ActorBase> actor) {
     if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill)) victims.Add(actor);
   });
   return victims;
