@@ -31,6 +31,12 @@ SkillAgent::Actors SkillAgent::Victims(LVector2 centre, LFloat radius) const {
   return struck;
 }
 
+SkillAgent::Actors SkillAgent::Prey(LVector2 centre, LFloat radius) const {
+  Actors prey = Victims(centre, radius);
+  prey.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
+  return prey;
+}
+
 Ptr<ActorBase> SkillAgent::VictimOf(Ptr<Collider2DBase> touched) const {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
   return actor && BattleUtil::CanDamage(caster, actor, skillData) && !ShrugsOff(*actor) ? actor : nullptr;

@@ -28,6 +28,7 @@ class SkillAgent : public BaseObject {
 
   // Who is in range: those whom the skill may hurt. Who shrugs it off says so.
   Actors Victims(LVector2 centre, LFloat radius) const;
+  Actors Prey(LVector2 centre, LFloat radius) const;  // among whom it chooses by itself: nobody at peace
   Ptr<ActorBase> VictimOf(Ptr<Collider2DBase> touched) const;  // none for things, and for those it may not hurt
   static bool IsInSight(LVector2 from, LVector2 way);          // no obstacle before its end
   void AddCircle(LFloat radius);                               // its collider, under its present layer

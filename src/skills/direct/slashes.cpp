@@ -43,9 +43,9 @@ void Skill_Slash_Trans::CastOver() {
 void Skill_Slash_Trans::ExecuteAttack() {
   Ptr<ActorBase> nearest;
   LFloat best = LFloat::MaxValue;
-  for (Ptr<ActorBase> victim : Backwards(Victims(caster->logicPosition, ShotRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Prey(caster->logicPosition, ShotRadius()))) {
     LFloat distance = LVector2::Distance(victim->logicPosition, caster->logicPosition);
-    if (distance >= best || victim->IsAtPeace()) continue;
+    if (distance >= best) continue;
     best = distance;
     nearest = victim;
   }

@@ -139,9 +139,9 @@ Ptr<ActorBase> Skill_Electric::GetTarget(LVector2 srcPos, LVector2 norVec, bool 
   Ptr<ActorBase> nearest;
   LFloat best = LFloat::MaxValue;
   for (Ptr<ActorBase> victim :
-       Backwards(Victims(srcPos, isCaster ? ShotRadius() : Cells(Milli(skillData->SkillValue2))))) {
+       Backwards(isCaster ? Victims(srcPos, ShotRadius()) : Prey(srcPos, Cells(Milli(skillData->SkillValue2))))) {
     LVector2 way = victim->logicPosition - srcPos;
-    if (victim == caster || findTargets.Contains(victim) || (!isCaster && victim->IsAtPeace())) continue;
+    if (victim == caster || findTargets.Contains(victim)) continue;
     if (way.Magnitude() >= best || !CanStrike(srcPos, norVec, way)) continue;
     nearest = victim;
     best = way.Magnitude();

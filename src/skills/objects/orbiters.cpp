@@ -75,8 +75,7 @@ void RotateElectric::UpdateLogic() {
   UpdateAction();
   logicPosition = caster->logicPosition + NextOnOrbit();
   if (!IsPulseDue()) return;
-  Actors near = Victims(logicPosition, DamageRadius());
-  near.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
+  Actors near = Prey(logicPosition, DamageRadius());
   for (uint32_t i = 0; i < skillData->SkillValue2 && !near.IsEmpty(); i++) {
     Ptr<ActorBase> victim = AnyOf(near);
     ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);

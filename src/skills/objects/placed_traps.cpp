@@ -70,13 +70,12 @@ void Victreebel::UpdateLogic() {
 
 void Victreebel::FindPrey() {
   findTime = Now() + 1;
-  Actors prey = Victims(logicPosition, Cells(skillData->Distance));
+  Actors prey = Prey(logicPosition, Cells(skillData->Distance));
   prey.RemoveAll([](Ptr<ActorBase> actor) {
     constexpr uint32_t inedible = 5002;
     const ActorVo& row = *actor->actorData->cfgVo;
     auto type = ActorType(row.Type);
-    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible ||
-           actor->IsAtPeace();
+    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible;
   });
   if (!prey.IsEmpty()) targetActorBase = AnyOf(prey);
 }

@@ -41,10 +41,9 @@ void Cast_Follow_Bouncy::BouncyBall() {
   Ptr<Cast_Follow_Bouncy> copy = Make<Cast_Follow_Bouncy>(CasterRoom());
   copy->level = --level;
   copy->damageActor = actorObject;
-  Actors next = Victims(caster->logicPosition, ShotRadius());
+  Actors next = Prey(caster->logicPosition, ShotRadius());
   next.Remove(caster);
   next.Remove(actorObject);
-  next.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
   if (!next.IsEmpty()) {
     copy->followTarget = next[0];
     direct = next[0]->logicPosition - caster->logicPosition;
