@@ -5,6 +5,7 @@
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 
 // The first twin makes the entrance for both.
@@ -18,7 +19,7 @@ void World6Boss::Init() {
   if (type == ActorType::Boss2) After(3, start);
 }
 
-std::string World6Boss::BannerName() const { return LanguageManager::GetText(11006999); }
+std::string World6Boss::BannerName() const { return LanguageManager::GetText(Texts::TickAndTock); }
 
 void World6Boss::FindAnotherBoss() {
   for (Ptr<ActorBase> unit : BattleUtil::GetAllUnits(actorData->mapRoom))

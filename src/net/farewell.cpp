@@ -16,7 +16,6 @@
 namespace {
 constexpr double longestWaitSeconds = 10;
 constexpr float longestSilence = 3;  // seconds
-constexpr const char* connectionIsGone = "870061";
 
 auto& isAsked = PerBattle<bool>();  // whether he would rather go home than wait
 
@@ -58,11 +57,11 @@ void StopBattle(void (*farewell)()) {
 }  // namespace
 
 void Farewell::HostLeft() {
-  if (Room::roomInfo) Expect([] { EndRoom("210255"); });
+  if (Room::roomInfo) Expect([] { EndRoom(Texts::HostHasLeft); });
 }
 
 void Farewell::LinkLost() {
-  if (Room::roomInfo) Expect([] { EndRoom(connectionIsGone); });
+  if (Room::roomInfo) Expect([] { EndRoom(Texts::ConnectionIsGone); });
 }
 
 void Farewell::Removed() {
@@ -75,7 +74,7 @@ void Farewell::BattleLost() {
 }
 
 void Farewell::ServerLost() {
-  StopBattle([] { EndBattle(connectionIsGone); });
+  StopBattle([] { EndBattle(Texts::ConnectionIsGone); });
 }
 
 void Farewell::GoHome() {

@@ -60,7 +60,7 @@ bool MustAskFirst(Handle<LanServer> last, std::function<void()> goOn) {
     if (last) last->doFriendsFightOn = false;
     goOn();
   };
-  Windows::Ask(Say(Texts::Confirm), Say("870022"), Say(Texts::Ok), Say(Texts::Cancel), true, end);
+  Windows::Ask(Say(Texts::Confirm), Say(Texts::EndFriendsBattle), Say(Texts::Ok), Say(Texts::Cancel), true, end);
   return true;
 }
 

@@ -56,7 +56,7 @@ void ToastWithName(const char* textKey, const std::string& nickName) {
 Routine TellWhoLeft(std::string nickName) {
   constexpr float lastFrameSeconds = 1;
   if (GameData::isMultPlayer) co_await WaitReal(lastFrameSeconds);
-  if (!GameData::isGameOver) ToastWithName("210258", nickName);
+  if (!GameData::isGameOver) ToastWithName(Texts::SomebodyLeft, nickName);
 }
 
 bool RemoveMember(uint64_t playerId) {
@@ -128,7 +128,7 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
     return Farewell::Removed();
   }
   EventSystem::DispatchEvent(EventType::UpdateRoomUsers);
-  if (!Room::IsHost()) ToastWithName("210260", notice.nick_name());
+  if (!Room::IsHost()) ToastWithName(Texts::SomebodyWasRemoved, notice.nick_name());
 }
 
 bool RoomNotices::GetReady() {

@@ -15,6 +15,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
@@ -71,7 +72,7 @@ void OrderNewOffer(ActorPlayer& hero) {
     onSale.Add(offer->itemUseVo->Id);
   if (bought < ParameterUInt(Tuning::PeddlerOffers))
     drawn = DropUtil::RandomDrop(SceneFuncBlackMarket::dropId, 1, true, onSale, hero.actorData);
-  if (drawn.IsEmpty()) return ProcessActionUtil::Tell(*hero.actorData, "19002009");
+  if (drawn.IsEmpty()) return ProcessActionUtil::Tell(*hero.actorData, Texts::SoldOut);
   hero.actorData->blackShopCount++;
   DropUtil::CreateDropItem(drawn[0], 1, hero.logicPosition, hero.actorData->mapRoom);
   if (isOrdered) GuardRule("price of goods", [&] { BattlePrices::PayMarket(bought); });

@@ -57,17 +57,16 @@ bool IsCoolingDown() {
 }
 
 void PressAttack() {
-  constexpr const char *noSkill = "210284", *noEnergy = "210207";
   if (IsGhost()) {
     StartCoolDown();
     return LockStepUtil::Attack(ClientData::actorPlayer->avatarSkillData->Id, 0, 0, 0);
   }
   Ptr<SkillData> skill = ClientData::actorData->currSkillData;
   bool isBare = ClientData::actorData->elements.IsEmpty();  // only before the tutorial's first element
-  if (!skill) return Refuse(isBare ? Texts::TakeFireFirst : noSkill);
+  if (!skill) return Refuse(isBare ? Texts::TakeFireFirst : Texts::ElementsDoNotMatch);
   if (ClientData::actorPlayer->CheckMp(skill, false)) return CastCurrentSkill();
   EventSystem::DispatchEvent(EventType::UseMagicFail);
-  Refuse(noEnergy);
+  Refuse(Texts::NotEnoughEnergy);
 }
 }  // namespace
 

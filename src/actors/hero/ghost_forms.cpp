@@ -123,7 +123,7 @@ void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
   actor->UpdateHp();
   if (actor->IsLocalPlayer()) {
     EventSystem::DispatchEvent(EventType::ElementUpgrade, element);
-    ShowToastOfKey("210047");
+    ShowToastOfKey(Texts::ElementGrew);
   }
   if (record.mapRoom->roomType != RoomType::Chicken)
     DropUtil::RandomDrop(ParameterUInt(Tuning::ElementUpgradeDrop), actor->logicPosition, false, actor->mapRoom);

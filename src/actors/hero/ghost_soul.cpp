@@ -28,7 +28,7 @@ bool GhostSoul::HasStandingFriend(const ActorPlayer& hero) {
 std::string GhostSoul::WayBack(const ActorPlayer& hero) {
   if (!GameData::isMultPlayer || Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
   if (MapManager::sceneType == SceneType::Boss)
-    return MapManager::currLevel < LevelCFG::items.size() ? Say("870020") : "";
+    return MapManager::currLevel < LevelCFG::items.size() ? Say(Texts::BackAtTheNextGate) : "";
   return Say(Texts::SoulsToGo, {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});
 }
 

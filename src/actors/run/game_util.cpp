@@ -36,11 +36,11 @@ void PutDown(ActorBase& actor, uint32_t itemId, uint32_t count) {
 void Refuse(ActorBase& actor, uint32_t itemId, uint32_t count) {
   PutDown(actor, itemId, count);
   if (actor.IsLocalPlayer()) ShowToastOfKey(Texts::CannotTake);
-  else ShowToast(Say("210695", {actor.actorData->nickName}));
+  else ShowToast(Say(Texts::FriendCannotTake, {actor.actorData->nickName}));
 }
 
 void TellGain(const ActorBase& actor, const ItemVo& item) {
-  std::string text = Say("210696", {"{0}", LanguageManager::GetText(item.Name)});
+  std::string text = Say(Texts::FriendFound, {"{0}", LanguageManager::GetText(item.Name)});
   ShowToast(StringUtil::replace(text, {actor.actorData->nickName}));  // last: a name may hold anything
 }
 

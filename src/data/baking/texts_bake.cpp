@@ -4,6 +4,7 @@
 #include "data/tables/binary.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 
 namespace {
 constexpr int languageCount = int(Language::Max);
@@ -16,6 +17,12 @@ struct BakedText {
   std::array<int, languageCount> places;
 };
 std::vector<BakedText> bakedTexts;
+
+constexpr std::pair<const char*, const char*> textsOfTheCode[] = {
+#define TEXT(name, key) {#name, key},
+    TEXTS_OF_THE_CODE
+#undef TEXT
+};
 
 // Every "{0}", "{1}" of a text, sorted: a translation must keep them all.
 std::vector<std::string> Placeholders(const std::string& text) {
@@ -66,7 +73,7 @@ void ReadTextFile(Baker& baker, const std::string& file) {
   }
 }
 
-// Labels of windows and scenes name their text: key="210003".
+// Labels of windows and scenes name their text by its key.
 void CheckLabels(Baker& baker, const std::string& file) {
   constexpr std::string_view attribute = " key=\"";
   const std::string all = baker.Read(file);
@@ -97,6 +104,8 @@ void BakeTexts(Baker& baker) {
 }
 
 void CheckTexts(Baker& baker) {
+  for (auto [name, key] : textsOfTheCode)
+    if (!baker.Has("Text", key)) baker.Report("Texts", 1, 1, std::string("the code says ") + name + ", " + key);
   for (const char* folder : {"Prefabs", "Scenes"})
     for (const std::string& file : baker.Files(folder, ".xml")) CheckLabels(baker, file);
   for (const BakedText& text : bakedTexts)

@@ -15,6 +15,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
 #include "engine/log.h"
@@ -51,7 +52,7 @@ void NetSend::UnlockRole(uint32_t actorId) {
     *profile.add_weapons() = weapon;
     LocalData::AddActor(profile, actorId);
   });
-  ShowToastOfKey("210053");
+  ShowToastOfKey(Texts::HeroJoinsTheCamp);
   EventSystem::DispatchEvent(EventType::UnlockRoleSuccess, actorId);
   EventSystem::DispatchEvent(EventType::UpdateMoney);
 }
@@ -77,7 +78,7 @@ void NetSend::UnlockedItem(UnlockItem& slot, uint32_t accessoryId) {
   slot.set_itemid(0);
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UnlockedItemSuccess);
-  ShowToastOfKey("210211");
+  ShowToastOfKey(Texts::TrinketUnlocked);
   Windows::Open(WindowKey::ItemRewardView, {std::to_string(accessoryId) + "_1"});
 }
 

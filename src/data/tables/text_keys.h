@@ -1,51 +1,326 @@
-// Texts that the code asks for in more than one place. Those of a single place stand there by their key.
+// The texts that the code says, named after their words, with their keys in assets/Texts. The baker tells when a key is
+// missing there, and a test when nobody says a text any more.
 #pragma once
 
+// clang-format off
+#define TEXTS_OF_THE_CODE \
+  TEXT(Hello, "100070") \
+  TEXT(YouWithTheHat, "170001") \
+  TEXT(FireIsNearest, "170002") \
+  TEXT(WellBurnt, "170005") \
+  TEXT(BringTheFire, "170006") \
+  TEXT(NowTheEarth, "170009") \
+  TEXT(SmotherTheFire, "170013") \
+  TEXT(DarkInHere, "170018") \
+  TEXT(FireAndEarthReachFar, "170019") \
+  TEXT(EnergyComesBack, "170020") \
+  TEXT(CastAllAtOnce, "170023") \
+  TEXT(WholeTrick, "170026") \
+  TEXT(ItTookYourEarth, "170031") \
+  TEXT(OrderDoesNotMatter, "170033") \
+  TEXT(BeatThemAll, "170035") \
+  TEXT(TakeTheEarthThere, "170036") \
+  TEXT(ChooseFire, "170042") \
+  TEXT(LightIt, "170045") \
+  TEXT(ChooseEarth, "170046") \
+  TEXT(AimFireAndEarth, "170047") \
+  TEXT(ChooseEarthToo, "170048") \
+  TEXT(ChooseWater, "170049") \
+  TEXT(CastAllThree, "170050") \
+  TEXT(DragToAim, "170052") \
+  TEXT(Cancel, "210003") \
+  TEXT(Reward, "210006") \
+  TEXT(Start, "210007") \
+  TEXT(Choose, "210009") \
+  TEXT(HoursUnit, "210016") \
+  TEXT(MinutesUnit, "210017") \
+  TEXT(NotOpenYet, "210023") \
+  TEXT(Victory, "210032") \
+  TEXT(Defeat, "210035") \
+  TEXT(Level, "210036") \
+  TEXT(Time, "210038") \
+  TEXT(NotEnoughButtons, "210046") \
+  TEXT(ElementGrew, "210047") \
+  TEXT(Bought, "210048") \
+  TEXT(NotEnoughEssence, "210049") \
+  TEXT(YouNeedMore, "210050") \
+  TEXT(UnlockHero, "210052") \
+  TEXT(HeroJoinsTheCamp, "210053") \
+  TEXT(Retreat, "210069") \
+  TEXT(Immune, "210082") \
+  TEXT(Absorbed, "210083") \
+  TEXT(Together, "210084") \
+  TEXT(QuickJoin, "210088") \
+  TEXT(Join, "210089") \
+  TEXT(Create, "210090") \
+  TEXT(RoomIsClosed, "210097") \
+  TEXT(Leave, "210100") \
+  TEXT(WaitingForFriends, "210104") \
+  TEXT(TapToGoOn, "210109") \
+  TEXT(Ok, "210121") \
+  TEXT(NextTimeNoManners, "210166") \
+  TEXT(ThereGoMyManners, "210167") \
+  TEXT(TakeTheFire, "210174") \
+  TEXT(Attack, "210175") \
+  TEXT(FollowTheWick, "210176") \
+  TEXT(TakeTheWater, "210177") \
+  TEXT(TakeTheEarth, "210178") \
+  TEXT(CastEarthOnFlames, "210180") \
+  TEXT(LightTheFire, "210181") \
+  TEXT(CastThreeElements, "210182") \
+  TEXT(LookAround, "210183") \
+  TEXT(NotEnoughDewdrops, "210185") \
+  TEXT(YouGot, "210187") \
+  TEXT(NewRoadIsOpen, "210188") \
+  TEXT(Trinkets, "210192") \
+  TEXT(Unlock, "210193") \
+  TEXT(PutOn, "210195") \
+  TEXT(TakeOff, "210196") \
+  TEXT(SlotLocked, "210197") \
+  TEXT(OpenThisSlot, "210198") \
+  TEXT(PayInDewdrops, "210199") \
+  TEXT(OrPayNow, "210200") \
+  TEXT(UnlockNow, "210202") \
+  TEXT(FinishForDewdrops, "210203") \
+  TEXT(HoursAndMinutes, "210204") \
+  TEXT(ReadyCollect, "210206") \
+  TEXT(NotEnoughEnergy, "210207") \
+  TEXT(BeatFoes, "210209") \
+  TEXT(TrinketUnlocked, "210211") \
+  TEXT(AlreadyOnItsWay, "210212") \
+  TEXT(NoFreeSlot, "210213") \
+  TEXT(AllSlotsTaken, "210214") \
+  TEXT(NewFind, "210218") \
+  TEXT(BuyForDewdrops, "210222") \
+  TEXT(GoOn, "210225") \
+  TEXT(Battle, "210226") \
+  TEXT(HardBattle, "210227") \
+  TEXT(Puzzle, "210228") \
+  TEXT(Treasure, "210229") \
+  TEXT(TypeRoomNumber, "210235") \
+  TEXT(CorkPops, "210239") \
+  TEXT(SoulsToGo, "210244") \
+  TEXT(UnlockFindsHere, "210247") \
+  TEXT(UnlockingTakesTime, "210248") \
+  TEXT(TwoAtATime, "210249") \
+  TEXT(PutOnBeforeYouGo, "210250") \
+  TEXT(UpToFiveEach, "210251") \
+  TEXT(WhatOpensSlots, "210253") \
+  TEXT(GiveUp, "210254") \
+  TEXT(HostHasLeft, "210255") \
+  TEXT(ReturnHome, "210256") \
+  TEXT(SomebodyLeft, "210258") \
+  TEXT(SomebodyWasRemoved, "210260") \
+  TEXT(RemovedFromRoom, "210261") \
+  TEXT(Collect, "210263") \
+  TEXT(Ready, "210264") \
+  TEXT(ReadyWaitingForOthers, "210265") \
+  TEXT(FriendThroughTheGate, "210266") \
+  TEXT(OneMoreSurprise, "210267") \
+  TEXT(NineGlassVessels, "210268") \
+  TEXT(AndWhoAreYou, "210269") \
+  TEXT(Confirm, "210270") \
+  TEXT(SomebodyBottledTheWeather, "210271") \
+  TEXT(YouAreAWick, "210272") \
+  TEXT(YouWillDo, "210273") \
+  TEXT(YourName, "210274") \
+  TEXT(NotYoursYet, "210279") \
+  TEXT(AlreadyFull, "210281") \
+  TEXT(NothingToRefill, "210282") \
+  TEXT(NotYet, "210283") \
+  TEXT(ElementsDoNotMatch, "210284") \
+  TEXT(NoSpellHere, "210291") \
+  TEXT(Compose, "210296") \
+  TEXT(Pay, "210299") \
+  TEXT(Recipes, "210316") \
+  TEXT(RecipesExplained, "210331") \
+  TEXT(ElementsThenRecipe, "210332") \
+  TEXT(WhereRecipesComeFrom, "210334") \
+  TEXT(ComposingCostsEssence, "210335") \
+  TEXT(DewdropsHelpOut, "210336") \
+  TEXT(NowInUse, "210341") \
+  TEXT(Music, "210348") \
+  TEXT(Sounds, "210349") \
+  TEXT(FixedStick, "210350") \
+  TEXT(GiftCode, "210357") \
+  TEXT(LastWickStanding, "210358") \
+  TEXT(PlaceReached, "210359") \
+  TEXT(StillBurning, "210369") \
+  TEXT(Understood, "210372") \
+  TEXT(Won, "210385") \
+  TEXT(Lost, "210386") \
+  TEXT(ConfirmUpdate, "210396") \
+  TEXT(UseCorks, "210400") \
+  TEXT(NewVersionIsWaiting, "210411") \
+  TEXT(EndThisRun, "210432") \
+  TEXT(PiecesUnit, "210434") \
+  TEXT(TooFewDewdropsShop, "210441") \
+  TEXT(Peddler, "210446") \
+  TEXT(ShortenByHours, "210450") \
+  TEXT(Challenge, "210466") \
+  TEXT(StillLocked, "210467") \
+  TEXT(HeroNotAtCamp, "210469") \
+  TEXT(BuyForEssence, "210472") \
+  TEXT(HeroMissing, "210473") \
+  TEXT(FreeUnit, "210475") \
+  TEXT(Hold, "210513") \
+  TEXT(RewardTitle, "210515") \
+  TEXT(Move, "210523") \
+  TEXT(PickUp, "210524") \
+  TEXT(ElementIsGrown, "210533") \
+  TEXT(CostsEssence, "210537") \
+  TEXT(DaysUnit, "210553") \
+  TEXT(ChooseAnotherName, "210566") \
+  TEXT(PointsLeft, "210592") \
+  TEXT(BoardPlace, "210594") \
+  TEXT(BoardName, "210595") \
+  TEXT(BoardLevel, "210596") \
+  TEXT(NewBoardIn, "210601") \
+  TEXT(Now, "210603") \
+  TEXT(Next, "210604") \
+  TEXT(Bargain, "210608") \
+  TEXT(Details, "210612") \
+  TEXT(StartRanked, "210613") \
+  TEXT(MyBest, "210615") \
+  TEXT(MyBestLevel, "210616") \
+  TEXT(MyBestTime, "210617") \
+  TEXT(Rewards, "210621") \
+  TEXT(RewardedPlace, "210623") \
+  TEXT(PlaceFromTo, "210624") \
+  TEXT(FromTheBeetle, "210626") \
+  TEXT(PlaceWellBurnt, "210627") \
+  TEXT(BuyPoints, "210628") \
+  TEXT(NoneYet, "210629") \
+  TEXT(StartOverForDewdrops, "210633") \
+  TEXT(Costs, "210659") \
+  TEXT(BlueDotsExplained, "210663") \
+  TEXT(BossesKeepRecipes, "210664") \
+  TEXT(Gives, "210665") \
+  TEXT(ThreeElements, "210667") \
+  TEXT(HeroNotYoursYet, "210675") \
+  TEXT(BelongsToAnotherHero, "210676") \
+  TEXT(TooLittleEssenceShop, "210687") \
+  TEXT(Altar, "210688") \
+  TEXT(Element, "210689") \
+  TEXT(CannotTake, "210694") \
+  TEXT(FriendCannotTake, "210695") \
+  TEXT(FriendFound, "210696") \
+  TEXT(NoPlaceYet, "210716") \
+  TEXT(ArenaDetails, "210717") \
+  TEXT(EnergyInTenSeconds, "210741") \
+  TEXT(RevivesLeft, "210769") \
+  TEXT(Improve, "210774") \
+  TEXT(TooLittleDustShop, "210778") \
+  TEXT(CorksNeeded, "210782") \
+  TEXT(NotEnoughParcelPoints, "210785") \
+  TEXT(NextPointIn, "210791") \
+  TEXT(UseForPoints, "210792") \
+  TEXT(NotEnoughOf, "210793") \
+  TEXT(PointsAreFull, "210794") \
+  TEXT(Exchange, "210802") \
+  TEXT(Redeem, "210803") \
+  TEXT(ParcelsExplained, "210807") \
+  TEXT(RoomNumber, "210811") \
+  TEXT(Percent, "210812") \
+  TEXT(PercentWithTenth, "210813") \
+  TEXT(Decimal, "210814") \
+  TEXT(EnergyAHit, "210815") \
+  TEXT(BeatEveryFoe, "300001") \
+  TEXT(FindEveryRoom, "300002") \
+  TEXT(SoundAndLanguageAreInSettings, "330001") \
+  TEXT(NothingChosen, "800003") \
+  TEXT(ChooseFirst, "800004") \
+  TEXT(SellForDewdrops, "800005") \
+  TEXT(DrawerIsFull, "800006") \
+  TEXT(ReplaceWhatIsHere, "800012") \
+  TEXT(SavedCopyOf, "800013") \
+  TEXT(NoSavedCopy, "800014") \
+  TEXT(UseIt, "800015") \
+  TEXT(LoadSavedGame, "800016") \
+  TEXT(Saved, "800019") \
+  TEXT(CouldNotSave, "800020") \
+  TEXT(CouldNotLoad, "800021") \
+  TEXT(Copied, "800022") \
+  TEXT(RateTheGame, "800025") \
+  TEXT(DoYouLikeIt, "800028") \
+  TEXT(BossHunt, "800042") \
+  TEXT(LanguageCaption, "800103") \
+  TEXT(SpinsLeft, "800213") \
+  TEXT(NoSpinsLeft, "800215") \
+  TEXT(DrawAWeapon, "800217") \
+  TEXT(ChooseHowToPlay, "800225") \
+  TEXT(BossHuntIsOpen, "800227") \
+  TEXT(BossHuntIsOver, "800228") \
+  TEXT(WaxSeals, "810003") \
+  TEXT(Accepted, "810004") \
+  TEXT(NoOrder, "810006") \
+  TEXT(NotFinishedYet, "810007") \
+  TEXT(GiveUpThisOrder, "810008") \
+  TEXT(Finished, "810009") \
+  TEXT(DeleteAccount, "850004") \
+  TEXT(ReallyDeleteEverything, "850005") \
+  TEXT(NoRoomFound, "850006") \
+  TEXT(CodeNotAccepted, "850008") \
+  TEXT(Welcome, "850009") \
+  TEXT(NoAdvertReady, "850016") \
+  TEXT(ChangeName, "860007") \
+  TEXT(PlayTogether, "870001") \
+  TEXT(UpToFourWicks, "870002") \
+  TEXT(Nearby, "870003") \
+  TEXT(NearbyExplained, "870004") \
+  TEXT(Online, "870005") \
+  TEXT(OnlineExplained, "870006") \
+  TEXT(PublicRoom, "870007") \
+  TEXT(GoodToSeeYou, "870008") \
+  TEXT(ForComingBack, "870009") \
+  TEXT(GiftFromTheSmith, "870010") \
+  TEXT(Website, "870014") \
+  TEXT(Mail, "870015") \
+  TEXT(OtherVersion, "870016") \
+  TEXT(ServerNotReady, "870017") \
+  TEXT(RoomIsFull, "870018") \
+  TEXT(HostNotAnswering, "870019") \
+  TEXT(BackAtTheNextGate, "870020") \
+  TEXT(EndThisRunForOthersToo, "870021") \
+  TEXT(EndFriendsBattle, "870022") \
+  TEXT(SavedAgain, "870030") \
+  TEXT(SaveIsDamaged, "870031") \
+  TEXT(GivingUpEndsItForAll, "870050") \
+  TEXT(FriendIsInACage, "870051") \
+  TEXT(ConnectionLostWait, "870060") \
+  TEXT(ConnectionIsGone, "870061") \
+  TEXT(TakeFireFirst, "870070") \
+  TEXT(NextFreeParcelIn, "870071") \
+  TEXT(RunIsDamaged, "870105") \
+  TEXT(RunCameFirst, "870106") \
+  TEXT(OtherComputerSaved, "870110") \
+  TEXT(Dewdrops, "880002") \
+  TEXT(Heroes, "880010") \
+  TEXT(BestAreRewardedAtMidnight, "890001") \
+  TEXT(SaveGameOnline, "2009000") \
+  TEXT(TickAndTock, "11006999") \
+  TEXT(SoldOut, "19002009") \
+  TEXT(SaveCannotBeRead, "19900001") \
+  TEXT(GoHome, "19900003") \
+  TEXT(QuitGame, "19900004") \
+  TEXT(SignedIn, "19900005") \
+  TEXT(NoCloud, "19900006") \
+  TEXT(NoBoard, "19900007") \
+  TEXT(NoGiftCodes, "19900008") \
+  TEXT(RewardComesIn, "19900011") \
+  TEXT(BoardIsEmpty, "19900013") \
+  TEXT(CannotSaveNow, "19900014") \
+  TEXT(WaxSealsExplained, "19900016") \
+  TEXT(AlreadyOpen, "19900017") \
+  TEXT(TypeAName, "19900018") \
+  TEXT(ReplaceSavedOnline, "19900030") \
+  TEXT(OnThisDevice, "19900031") \
+  TEXT(CopyIsFromNewerGame, "19900032") \
+  TEXT(NoAnswer, "19900033")
+// clang-format on
+
 struct Texts {
-  static constexpr const char* Confirm = "210270";
-  static constexpr const char* Cancel = "210003";
-  static constexpr const char* Ok = "210121";
-  static constexpr const char* CouldNotLoad = "800021";
-  static constexpr const char* Element = "210689";
-  static constexpr const char* RoomIsClosed = "210097";
-  static constexpr const char* RoomIsFull = "870018";
-  static constexpr const char* NotOpenYet = "210023";
-  static constexpr const char* NoRoomFound = "850006";
-  static constexpr const char* ReturnHome = "210256";
-  static constexpr const char* NotEnoughDewdrops = "210185";
-  static constexpr const char* OtherVersion = "870016";
-  static constexpr const char* ChangeName = "860007";
-  static constexpr const char* DeleteAccount = "850004";
-  static constexpr const char* RateTheGame = "800025";
-  static constexpr const char* CouldNotSave = "800020";
-  static constexpr const char* ChooseFirst = "800004";
-  static constexpr const char* DrawerIsFull = "800006";
-  static constexpr const char* NotEnoughOf = "210793";
-  static constexpr const char* NoneYet = "210629";
-  static constexpr const char* Bargain = "210608";
-  static constexpr const char* PointsLeft = "210592";
-  static constexpr const char* ElementIsGrown = "210533";
-  static constexpr const char* GiftCode = "210357";
-  static constexpr const char* NotYet = "210283";
-  static constexpr const char* AlreadyFull = "210281";
-  static constexpr const char* CannotTake = "210694";
-  static constexpr const char* RecipesExplained = "210331";
-  static constexpr const char* RemovedFromRoom = "210261";
-  static constexpr const char* SoulsToGo = "210244";
-  static constexpr const char* GoOn = "210225";
-  static constexpr const char* BuyForDewdrops = "210222";
-  static constexpr const char* PayInDewdrops = "210199";
-  static constexpr const char* SlotLocked = "210197";
-  static constexpr const char* Unlock = "210193";
-  static constexpr const char* Trinkets = "210192";
-  static constexpr const char* YouGot = "210187";
-  static constexpr const char* FollowTheWick = "210176";
-  static constexpr const char* TapToGoOn = "210109";
-  static constexpr const char* Leave = "210100";
-  static constexpr const char* Bought = "210048";
-  static constexpr const char* NotEnoughButtons = "210046";
-  static constexpr const char* Time = "210038";
-  static constexpr const char* DragToAim = "170052";
-  static constexpr const char* TakeFireFirst = "870070";
-  static constexpr const char* BringTheFire = "170006";
+#define TEXT(name, key) static constexpr const char* name = key;
+  TEXTS_OF_THE_CODE
+#undef TEXT
 };

@@ -28,10 +28,11 @@ bool HomeGreeting::AskForUpdate() {
   if (!isForced && Preferences::GetString(declined) == newest) return false;
   if (!isForced) Preferences::SetString(declined, newest);
   auto text = [](const char* key) { return LanguageManager::GetText(key); };
-  Windows::Ask(text(Texts::Confirm), text("210411"), text("210396"), text(Texts::Cancel), !isForced, [isForced] {
-    InAppReviewManager::OpenStorePage();
-    if (isForced) QuitApp();
-  });
+  Windows::Ask(text(Texts::Confirm), text(Texts::NewVersionIsWaiting), text(Texts::ConfirmUpdate), text(Texts::Cancel),
+               !isForced, [isForced] {
+                 InAppReviewManager::OpenStorePage();
+                 if (isForced) QuitApp();
+               });
   return true;
 }
 

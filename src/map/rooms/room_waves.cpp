@@ -16,6 +16,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/map_room_door.h"
@@ -107,7 +108,7 @@ void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
 void TellOfCall(const ActorPlayer& called, const ActorData& caller) {
   if (!called.IsLocalPlayer()) return;
   Windows::CloseDialogs();
-  if (!called.actorData->isDead || called.isGhost) ShowToastFor(5, Say("870051", {caller.nickName}));
+  if (!called.actorData->isDead || called.isGhost) ShowToastFor(5, Say(Texts::FriendIsInACage, {caller.nickName}));
 }
 
 // A hero whom a skill has carried into or through the bars could never finish the fight.

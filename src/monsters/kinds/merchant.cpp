@@ -14,6 +14,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
@@ -42,7 +43,7 @@ void MonsterBlackMarketMan::Init() {
 
 void MonsterBlackMarketMan::ShowBlackTitle(const EventData& event) {
   bool isShown = event.data.Get<bool>() && !actorData->isDead && !isBeAttack;
-  if (isShown && !titleRender) titleRender = ViewFactory::CreateTitle(view, "210446");
+  if (isShown && !titleRender) titleRender = ViewFactory::CreateTitle(view, Texts::Peddler);
   if (titleRender) titleRender->SetActive(isShown);
 }
 
@@ -81,7 +82,7 @@ void MonsterBlackMarketMan::Warn() {
     ProcessActionUtil::CancelAction(this);
     EventSystem::DispatchEvent(EventType::BlackMarketShow, false);
   }
-  SayTo(actorData->mapRoom, isLast ? "210167" : "210166");
+  SayTo(actorData->mapRoom, isLast ? Texts::ThereGoMyManners : Texts::NextTimeNoManners);
   DelayDo(warningTime, [this, isLast] {
     hitCount++;
     forgivenUntil = Now();

@@ -224,7 +224,7 @@ void LanClient::Update() {
   });
   if (!GameData::isMultPlayer || !Room::roomInfo || Room::lanServer) return;
   ReportFrames();
-  Farewell::AwaitFrames("870019");
+  Farewell::AwaitFrames(Texts::HostNotAnswering);
   SayCommands();
 }
 

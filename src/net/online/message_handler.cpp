@@ -26,7 +26,6 @@ using namespace GameProtocol;
 
 namespace {
 constexpr double longestWaitForRoom = 8;  // seconds
-constexpr const char* serverNotReady = "870017";
 
 std::optional<double> roomDeadline;  // real time; from the first request until an answer
 bool isTooLate = false;              // for the room that he asked for last: he was told that there is none
@@ -49,7 +48,7 @@ template <class Request>
 void AskForRoom(uint32_t msgId, Request request) {
   NetworkClient* client = NetworkClient::Instance();
   client->FindServer();
-  if (!client->IsLinked()) return RefuseRoom(serverNotReady);
+  if (!client->IsLinked()) return RefuseRoom(Texts::ServerNotReady);
   MessageHandler::TakeOverId();
   request.set_app_version(applicationVersion);
   *request.mutable_player_info() = ClientData::GetPlayerInfo();
@@ -80,7 +79,7 @@ const char* WhyNoRoom(int32_t code) {
     case RetCode::RoomNotExist:
       return Texts::NoRoomFound;
   }
-  return serverNotReady;
+  return Texts::ServerNotReady;
 }
 
 bool IsIdInUse() {
@@ -182,12 +181,12 @@ void MessageHandler::HandleReceivedData(uint32_t msgId, const std::string& body)
 }
 
 void MessageHandler::Update() {
-  if (!NetworkHelper::IsLan) Farewell::AwaitFrames("870060");
+  if (!NetworkHelper::IsLan) Farewell::AwaitFrames(Texts::ConnectionLostWait);
   if (HasLostRoom()) Farewell::LinkLost();
   TakeOverId();
   if (!roomDeadline || Time::realNow <= *roomDeadline) return;
   isTooLate = true;
-  RefuseRoom(serverNotReady);
+  RefuseRoom(Texts::ServerNotReady);
 }
 
 void MessageHandler::TakeOverId() {

@@ -2,6 +2,7 @@
 
 #include "core/services/windows.h"
 #include "data/player/local_data.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/main_thread_dispatcher.h"
 #include "engine/storage/preferences.h"
@@ -58,7 +59,7 @@ void AdsManager::Update() {
 
 void AdsManager::ShowFailMsg() {
   Analytics::Log("NO_Rewards");
-  ShowToastOfKey("850016");
+  ShowToastOfKey(Texts::NoAdvertReady);
 }
 
 void AdsManager::LogRevenue(int64_t microUnits) {

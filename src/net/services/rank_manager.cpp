@@ -7,6 +7,7 @@
 #include "data/player/nick_name.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/json_fields.h"
@@ -40,9 +41,9 @@ void PayBand(int32_t rank) {
   for (const RankRewardVo& band : RankRewardCFG::items) {
     if (rank < int64_t(band.RankMax) || rank > int64_t(band.RankMin)) continue;
     ClientDataUtil::GainItem(band.RewardId, band.RewardNum);
-    std::string text = Say("210627", {rank});
-    return Windows::Open(WindowKey::TipShowView,
-                         {LanguageManager::GetText("210626"), text, uint32_t(band.RewardId), uint32_t(band.RewardNum)});
+    std::string text = Say(Texts::PlaceWellBurnt, {rank});
+    return Windows::Open(WindowKey::TipShowView, {LanguageManager::GetText(Texts::FromTheBeetle), text,
+                                                  uint32_t(band.RewardId), uint32_t(band.RewardNum)});
   }
 }
 

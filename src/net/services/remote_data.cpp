@@ -85,7 +85,7 @@ bool IsFromNewerGame(const Download& download) {
   return ParseVersion(Parse(download).copyversion()) > ParseVersion(applicationVersion);
 }
 
-void RefuseNewerCopy() { EndCloudWork("Error:the copy is from a newer game", "19900032"); }
+void RefuseNewerCopy() { EndCloudWork("Error:the copy is from a newer game", Texts::CopyIsFromNewerGame); }
 
 std::optional<UserData> ProfileOf(const Download& download) {
   UserData profile = Parse(download);
@@ -96,8 +96,8 @@ std::optional<UserData> ProfileOf(const Download& download) {
 
 std::string Belongings(const UserData& profile) {
   auto count = [](const char* what, auto number) { return Say(what) + " " + std::to_string(number); };
-  return "<size=24>" + count("880002", profile.diamond()) + " · " + count("880010", profile.actors_size()) + " · " +
-         count(Texts::Trinkets, profile.unlockitems_size()) + "</size>";
+  return "<size=24>" + count(Texts::Dewdrops, profile.diamond()) + " · " + count(Texts::Heroes, profile.actors_size()) +
+         " · " + count(Texts::Trinkets, profile.unlockitems_size()) + "</size>";
 }
 
 void Upload(const std::string& accountId, const Download& givenUp);
@@ -107,7 +107,8 @@ void AskToReplace(const std::string& accountId, const Download& held) {
   if (!IsAwaited()) return EndCloudWork("Error:there is another copy", Texts::CouldNotSave);
   EndCloudWork("There is another copy", nullptr);
   std::optional<UserData> copy = ProfileOf(held);
-  std::string question = Say("19900030") + "\n" + (copy ? RemoteData::Compare(*copy) : Say(Texts::CouldNotLoad));
+  std::string question =
+      Say(Texts::ReplaceSavedOnline) + "\n" + (copy ? RemoteData::Compare(*copy) : Say(Texts::CouldNotLoad));
   Windows::Ask(Say(Texts::Confirm), question, Say(Texts::Ok), Say(Texts::Cancel), true,
                [=] { Upload(accountId, held); });
 }
@@ -117,7 +118,7 @@ void EndUpload(int64_t time) {
     LocalData::userData->set_copytime(time);
     LocalData::SaveUserData();
   }
-  EndCloudWork("Success SaveLocalToRemote", "800019");
+  EndCloudWork("Success SaveLocalToRemote", Texts::Saved);
 }
 
 // Replaces the copy that this profile was saved to or loaded from, and the one that the player gives up. Any other is
@@ -182,8 +183,8 @@ void RemoteData::LoadDataFromRemote(const std::string& accountId, std::function<
 
 std::string RemoteData::Compare(const UserData& copy) {
   std::string date = Device::ShortDate(LocalDate(UnpackTime(copy.datasavetime())));
-  return "<b>" + Say("800013") + " " + date + "</b>\n" + Belongings(copy) + "\n<b>" + Say("19900031") + "</b>\n" +
-         Belongings(*LocalData::userData);
+  return "<b>" + Say(Texts::SavedCopyOf) + " " + date + "</b>\n" + Belongings(copy) + "\n<b>" +
+         Say(Texts::OnThisDevice) + "</b>\n" + Belongings(*LocalData::userData);
 }
 
 void RemoteData::DeleteAccount(const std::string& accountId, std::function<void()> callBack) {

@@ -20,6 +20,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
@@ -210,8 +211,9 @@ void Npc_WorldKey::SetKey(uint32_t keyId) {
     CameraManager::Instance()->Shake(1, 0.5f, 15, nullptr);
     DelayDo(1.5_lf, [this] {
       isSettingKey = false;
-      Windows::Open(WindowKey::TipShowView, {LanguageManager::GetText("210239"), LanguageManager::GetText("210188"),
-                                             uint32_t(diamond), ParameterUInt(Tuning::CorkReward)});
+      Windows::Open(WindowKey::TipShowView,
+                    {LanguageManager::GetText(Texts::CorkPops), LanguageManager::GetText(Texts::NewRoadIsOpen),
+                     uint32_t(diamond), ParameterUInt(Tuning::CorkReward)});
     });
   });
 }

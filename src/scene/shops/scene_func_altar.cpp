@@ -80,7 +80,7 @@ void SceneFuncAltar::OnShowAltarTitle(const EventData& isInAltarRoom) {
   if (isShown && titles.IsEmpty()) {
     titles.Add(view, "elementRoot1", Texts::Element);
     titles.Add(view, "elementRoot2", Texts::Element);
-    titles.Add(view, "elementRoot3", "210688");
+    titles.Add(view, "elementRoot3", Texts::Altar);
   }
   titles.Show(isShown);
 }

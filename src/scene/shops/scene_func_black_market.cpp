@@ -55,7 +55,7 @@ OfferView* PriceTagOf(Node* stall) { return stall ? stall->GetInChildren<OfferVi
 
 // The text that says why he gets no refill, or none.
 const char* RefillRefusal(const ActorData& record) {
-  if (record.itemId == 0) return "210282";
+  if (record.itemId == 0) return Texts::NothingToRefill;
   const ItemUseVo& item = ItemUseCFG::items[record.itemId];
   if (record.itemNum >= item.MaxNum || item.ChargeNum == 0) return Texts::AlreadyFull;
   return record.goldCoin < item.ChargePrice ? Texts::NotEnoughButtons : nullptr;

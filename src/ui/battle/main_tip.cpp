@@ -4,6 +4,7 @@
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/world_tables.h"
 #include "engine/time.h"
 #include "map/doors/next_level_door.h"
@@ -60,8 +61,8 @@ void LevelPassCondition::OnHidden() {
 }
 
 void LevelPassCondition::UpdateTypeDesc(DoorType doorType) {
-  if (doorType == DoorType::KillAllMonster) desc->ShowKey("300001");
-  else if (doorType == DoorType::FindAllRoom) desc->ShowKey("300002");
+  if (doorType == DoorType::KillAllMonster) desc->ShowKey(Texts::BeatEveryFoe);
+  else if (doorType == DoorType::FindAllRoom) desc->ShowKey(Texts::FindEveryRoom);
   else desc->text.clear();
 }
 

@@ -7,6 +7,7 @@
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "map/level/level_state.h"
 #include "ui/widgets/icons.h"
@@ -24,7 +25,7 @@ constexpr float findSlideSeconds = 0.5f, findStaySeconds = 3;
 }  // namespace
 
 void DoorTip::SetTarget(Node* door, int levelType) {
-  constexpr const char* names[] = {"210226", "210227", "210228", "210229"};
+  constexpr const char* names[] = {Texts::Battle, Texts::HardBattle, Texts::Puzzle, Texts::Treasure};
   constexpr float lineHeight = 0.18f;
   target = door;
   if (levelType >= int(LevelType::Battle) && levelType <= int(LevelType::Bonus))
@@ -82,7 +83,7 @@ void ElementTip::LateUpdate() {
 }
 
 void GetItemTip::OnShown() {
-  text->ShowKey("210218");
+  text->ShowKey(Texts::NewFind);
   events.Add(EventType::GetItemTip, {this, &GetItemTip::ShowTip});
 }
 

@@ -10,6 +10,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
 #include "engine/screen.h"
@@ -106,7 +107,7 @@ void HomeButtons::Update() {
   UpdateBtns();
   UpdateShopReward();
   int since = SecondsSinceHunt();
-  battleBossTxt->text = since < secondsOfHunt ? LanguageManager::GetText("800227")
+  battleBossTxt->text = since < secondsOfHunt ? LanguageManager::GetText(Texts::BossHuntIsOpen)
                                               : TimeUtil::GetDate(uint32_t(secondsBetweenHunts - since));
 }
 
@@ -138,13 +139,13 @@ void HomeButtons::OpenDailySign() {
   UpdateBtns();
   WindowManager::Instance()->OpenWindow(WindowKey::ItemRewardView, {reward}, nullptr, [](BaseView* opened) {
     auto& view = dynamic_cast<ItemRewardView&>(*opened);
-    view.title->ShowKey("870008");
-    view.description->ShowKey("870009");
+    view.title->ShowKey(Texts::GoodToSeeYou);
+    view.description->ShowKey(Texts::ForComingBack);
   });
 }
 
 void HomeButtons::EnterBattleBoss() {
-  if (SecondsSinceHunt() >= secondsOfHunt) return ShowToastOfKey("800228");
+  if (SecondsSinceHunt() >= secondsOfHunt) return ShowToastOfKey(Texts::BossHuntIsOver);
   PlatformServicesManager::LogEvent("MainUIBattleBoss");
   GameData::isWorldBoss = true;
   MapManager::EnterMultBattleBoss();

@@ -29,17 +29,17 @@ namespace Menu {
 std::string ItemName(uint32_t itemId) { return Say(ItemCFG::items[itemId].Name); }
 std::string ItemDescription(uint32_t itemId) { return Say(ItemCFG::items[itemId].Description); }
 std::string Percent(uint32_t permille) {
-  return Say(permille % 10 ? "210813" : "210812", {permille / 10, permille % 10});
+  return Say(permille % 10 ? Texts::PercentWithTenth : Texts::Percent, {permille / 10, permille % 10});
 }
 std::string Energy(uint32_t mp) {
   uint32_t points = mp / GameData::MpPerCell, hundredths = mp % GameData::MpPerCell;
   if (!hundredths) return std::to_string(points);
   std::string decimals = hundredths % 10 ? std::to_string(100 + hundredths).substr(1) : std::to_string(hundredths / 10);
-  return Say("210814", {points, decimals});
+  return Say(Texts::Decimal, {points, decimals});
 }
 std::string EnergyRecovery(uint32_t mpPerSecond) {
   constexpr uint32_t seconds = 10;  // as the text says
-  return Say("210741", {Energy(mpPerSecond * seconds)});
+  return Say(Texts::EnergyInTenSeconds, {Energy(mpPerSecond * seconds)});
 }
 void Sound(const std::string& audioKey) {
   if (AudioManager* audio = AudioManager::Instance()) audio->Play(AudioCFG::items[audioKey].Value);
@@ -61,9 +61,11 @@ Ticks UntilFreeParcel() {
 }
 
 void OfferShop(ShopTag shelf) {
-  std::string question = Say(shelf == ShopTag::Diamond ? "210441" : shelf == ShopTag::Element ? "210687" : "210778");
+  std::string question = Say(shelf == ShopTag::Diamond   ? Texts::TooFewDewdropsShop
+                             : shelf == ShopTag::Element ? Texts::TooLittleEssenceShop
+                                                         : Texts::TooLittleDustShop);
   if (Ticks wait = UntilFreeParcel(); shelf == ShopTag::Diamond && wait > Ticks())
-    question += "\n\n" + Say("870071", {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))});
+    question += "\n\n" + Say(Texts::NextFreeParcelIn, {TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1)))});
   Ask(question, [shelf] { Windows::Open(WindowKey::ShopView, {shelf}); });
 }
 

@@ -8,6 +8,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "map/level/home_entry.h"
 #include "net/room.h"
@@ -46,10 +47,10 @@ void LevelResultDetailView::SetParameters(const Parameters& args) {
   currSubLevel = args.Get<uint32_t>(2);
   gameMode = args.Get<GameOldProto::GameMode>(3);
   bool isWon = result == LevelResultEnum::Victory;
-  levelValue->text = Say("210036") + " " + std::to_string(currLevel) + "-" + std::to_string(currSubLevel);
+  levelValue->text = Say(Texts::Level) + " " + std::to_string(currLevel) + "-" + std::to_string(currSubLevel);
   winObj->SetActive(isWon);
   loseObj->SetActive(!isWon);
-  titleTxt->ShowKey(isWon ? "210032" : "210035");
+  titleTxt->ShowKey(isWon ? Texts::Victory : Texts::Defeat);
   BattleFeedback::Music(AudioCFG::items[isWon ? Sounds::VictoryMusic : Sounds::DefeatMusic].Value, "");
   Menu::FillFixed(levelResultPlayerItems, GameData::actorDatas.Entries(),
                   [](LevelResultPlayerItem& cell, Ptr<ActorData> player) { cell.SetData(player); });

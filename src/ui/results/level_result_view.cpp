@@ -33,7 +33,7 @@ uint32_t ReviveLimit() {
 std::string WhatGivingUpMeans() {
   if (!GameData::isMultPlayer || !ClientData::actorPlayer) return "";
   const ActorPlayer& hero = *ClientData::actorPlayer;
-  return GhostSoul::HasStandingFriend(hero) ? GhostSoul::WayBack(hero) : Say("870050");
+  return GhostSoul::HasStandingFriend(hero) ? GhostSoul::WayBack(hero) : Say(Texts::GivingUpEndsItForAll);
 }
 }  // namespace
 
@@ -57,12 +57,12 @@ void LevelResultView::Update() { wayBack->text = WhatGivingUpMeans(); }
 void LevelResultView::UpdateData() {
   bool mayRevive = Revives() < ReviveLimit();
   revieBtnTxt->text = Say(Texts::GoOn, {""});
-  retreatTxt->ShowKey(GameData::isMultPlayer ? "210254" : "210069");
+  retreatTxt->ShowKey(GameData::isMultPlayer ? Texts::GiveUp : Texts::Retreat);
   for (Node* part : {reviveCountTip->node, revieBtn.Get(), costShow.Get()}) part->SetActive(mayRevive);
   adsBtn->SetActive(mayRevive && !GameData::isMultPlayer);
   btnGrid->ResetPosition();
   if (!mayRevive) return;
-  reviveCountTip->text = Say("210769", {ReviveLimit() - Revives()});
+  reviveCountTip->text = Say(Texts::RevivesLeft, {ReviveLimit() - Revives()});
   bool hasTickets = BattlePrices::HasRevivalTickets();
   Menu::ShowIcon(revieCostIcon, hasTickets ? "Icon_RebornTicket" : "Icon_Diamond", "MainTexture");
   revieCostNum->text = std::to_string(hasTickets ? BattlePrices::RevivalTickets() : BattlePrices::RevivalDiamonds());

@@ -1,6 +1,7 @@
 // Our advert: a postcard from one of the jars. Like any advert it puts a game that is played alone on hold, its
 // countdowns too.
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/world_tables.h"
 #include "engine/random.h"
 #include "engine/time.h"
@@ -35,7 +36,7 @@ class PostcardView : public PausingView {
 
  private:
   void ShowTimeLeft() {
-    countdown->text = Say("19900011", {int(std::ceil(secondsLeft))});
+    countdown->text = Say(Texts::RewardComesIn, {int(std::ceil(secondsLeft))});
     fill->fillAmount = 1 - secondsLeft / RewardedAd::seconds;
   }
 

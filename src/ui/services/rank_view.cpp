@@ -55,7 +55,7 @@ class RankRewardItem : public Component {
  public:
   void SetData(const RankRewardVo& band) {
     bool isOnePlace = band.RankMax == band.RankMin;
-    rankTxt->text = isOnePlace ? std::to_string(band.RankMax) : Say("210624", {band.RankMax, band.RankMin});
+    rankTxt->text = isOnePlace ? std::to_string(band.RankMax) : Say(Texts::PlaceFromTo, {band.RankMax, band.RankMin});
     rewardNum->text = std::to_string(band.RewardNum);
     Menu::ShowItemIcon(rewardIcon, band.RewardId);
   }
@@ -146,11 +146,19 @@ void RankView::Update() {
 }
 
 void RankView::ShowCaptions() {
-  const std::pair<Text*, const char*> captions[] = {
-      {rankTxt, "210594"},       {nameTxt, "210595"},     {levelTxt, "210596"},    {timeTxt, Texts::Time},
-      {startTxt, "210613"},      {detailTxt, "210612"},   {recordTitle, "210615"}, {recordLevelTxt, "210616"},
-      {recordTimeTxt, "210617"}, {rewardTitle, "210621"}, {rewardDesc, "890001"},  {rewardRankTxt, "210623"},
-      {rewardTxt, "210006"}};
+  const std::pair<Text*, const char*> captions[] = {{rankTxt, Texts::BoardPlace},
+                                                    {nameTxt, Texts::BoardName},
+                                                    {levelTxt, Texts::BoardLevel},
+                                                    {timeTxt, Texts::Time},
+                                                    {startTxt, Texts::StartRanked},
+                                                    {detailTxt, Texts::Details},
+                                                    {recordTitle, Texts::MyBest},
+                                                    {recordLevelTxt, Texts::MyBestLevel},
+                                                    {recordTimeTxt, Texts::MyBestTime},
+                                                    {rewardTitle, Texts::Rewards},
+                                                    {rewardDesc, Texts::BestAreRewardedAtMidnight},
+                                                    {rewardRankTxt, Texts::RewardedPlace},
+                                                    {rewardTxt, Texts::Reward}};
   for (auto [label, key] : captions) label->ShowKey(key);
 }
 
@@ -174,7 +182,7 @@ void RankView::UpdateMyRankItem() {
 }
 
 void RankView::UpdateTime() {
-  descTxt->text = HasBoard() && deadLine > 0 ? Say("210601") + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
+  descTxt->text = HasBoard() && deadLine > 0 ? Say(Texts::NewBoardIn) + TimeUtil::GetDayDate(uint32_t(deadLine)) : "";
 }
 
 void RankView::AskForList() {
@@ -185,7 +193,7 @@ void RankView::AskForList() {
 
 // After a failure the old list stays.
 void RankView::GetRankList(std::optional<std::vector<RankData>> list) {
-  emptyTxt->ShowKey(!HasBoard() ? "19900007" : list ? "19900013" : Texts::CouldNotLoad);
+  emptyTxt->ShowKey(!HasBoard() ? Texts::NoBoard : list ? Texts::BoardIsEmpty : Texts::CouldNotLoad);
   getRankTime = Time::now + 10;
   if (list || !rankDatas) rankDatas = std::move(list).value_or(std::vector<RankData>());
   connecting->SetActive(false);

@@ -55,15 +55,15 @@ class LanguageView : public BaseView {
 
 class RemoteDataView : public BaseView {
  public:
-  void OnShown() override { useBtnTxt->ShowKey("800015"); }
+  void OnShown() override { useBtnTxt->ShowKey(Texts::UseIt); }
   void SetParameters(const Parameters& args) override {
     userData = args.Empty() ? std::nullopt : std::optional(args.Get<GameOldProto::UserData>(0));
     useBtn->SetActive(userData.has_value());
-    desc->text = userData ? RemoteData::Compare(*userData) : Say("800014");
+    desc->text = userData ? RemoteData::Compare(*userData) : Say(Texts::NoSavedCopy);
   }
   void UseData() {
     if (!userData) return Close();
-    Menu::Ask(Say("800012"), [this] {
+    Menu::Ask(Say(Texts::ReplaceWhatIsHere), [this] {
       LocalData::ReplaceProfile(*userData);
       MapManager::EnterHome(false);
       Close();
@@ -85,7 +85,7 @@ class NetWaitingView : public BaseView {
   void OnShown() override { closeTime = Time::now + 8; }
   void Update() override {
     if (Time::now <= closeTime) return;
-    ShowToastOfKey("19900033");
+    ShowToastOfKey(Texts::NoAnswer);
     Close();
   }
   void Close() override {
@@ -105,7 +105,7 @@ class CDKeyView : public BaseView {
     inputField->SetText("");
   }
   void OnClickConfirm() {
-    if (inputField->GetText().empty()) return ShowToastOfKey(notAccepted);
+    if (inputField->GetText().empty()) return ShowToastOfKey(Texts::CodeNotAccepted);
     UIManager::Instance()->OpenView(WindowKey::NetWaitingView);
     GameServicesClient::Instance()->RedeemCDKey(inputField->GetText(), RedeemResult);
   }
@@ -115,7 +115,6 @@ class CDKeyView : public BaseView {
 
  private:
   static constexpr uint32_t diamonds = 1, hero = 2;  // kinds of reward
-  static constexpr const char* notAccepted = "850008";
 
   // A code that isn't accepted stays to be corrected or sent again. One that is accepted is used up, and pays however
   // late the answer comes.
@@ -124,7 +123,8 @@ class CDKeyView : public BaseView {
     UIManager::Instance()->CloseView(WindowKey::NetWaitingView);
     std::vector<uint32_t> reward = result && result->ok ? ReadReward(result->reward) : std::vector<uint32_t>();
     if (!reward.empty()) return Take(reward[0], reward[1]);
-    if (isAwaited) ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? notAccepted : "19900008");
+    if (isAwaited)
+      ShowToastOfKey(GameServicesClient::Instance()->IsSetUp() ? Texts::CodeNotAccepted : Texts::NoGiftCodes);
   }
 
   // His at once, though he may have set out already: nobody can send it again.
@@ -157,7 +157,7 @@ class GameScoreView : public BaseView {
   void OnShown() override {
     OnClickStar(0);
     pingjiaBtnTxt->ShowKey(Texts::RateTheGame);
-    showDesc->ShowKey("800028");
+    showDesc->ShowKey(Texts::DoYouLikeIt);
   }
   void OnClickStar(int count) {
     star = size_t(count);

@@ -39,7 +39,7 @@ std::string LeaveQuestion() {
   if (Room::lanServer)
     for (Ptr<ActorData> player : GameData::actorDatas)
       if (!player->isLeave && player->uid != Room::uid) others += (others.empty() ? "" : ", ") + player->nickName;
-  return others.empty() ? Say("210432") : Say("870021", {others});
+  return others.empty() ? Say(Texts::EndThisRun) : Say(Texts::EndThisRunForOthersToo, {others});
 }
 
 void LeaveForHome() {
@@ -100,19 +100,19 @@ void SettingView::ShowButtons() {
 }
 
 void SettingView::OnUpdateLanguage() {
-  const std::pair<Text*, const char*> captions[] = {{languageTxt, "800103"},
+  const std::pair<Text*, const char*> captions[] = {{languageTxt, Texts::LanguageCaption},
                                                     {modifyNameTxt, Texts::ChangeName},
-                                                    {musicTxt, "210348"},
-                                                    {soundTxt, "210349"},
-                                                    {saveDataBtnTxt, "2009000"},
-                                                    {getDataBtnTxt, "800016"},
+                                                    {musicTxt, Texts::Music},
+                                                    {soundTxt, Texts::Sounds},
+                                                    {saveDataBtnTxt, Texts::SaveGameOnline},
+                                                    {getDataBtnTxt, Texts::LoadSavedGame},
                                                     {pingJiaBtnTxt, Texts::RateTheGame},
-                                                    {joystickTxt, "210350"},
+                                                    {joystickTxt, Texts::FixedStick},
                                                     {deleteBtnTxt, Texts::DeleteAccount},
                                                     {cdKeyBtnTxt, Texts::GiftCode},
-                                                    {emailBtnTxt, "870015"},
-                                                    {websiteBtnTxt, "870014"},
-                                                    {backTxt, IsAtHome() ? "19900004" : "19900003"}};
+                                                    {emailBtnTxt, Texts::Mail},
+                                                    {websiteBtnTxt, Texts::Website},
+                                                    {backTxt, IsAtHome() ? Texts::QuitGame : Texts::GoHome}};
   for (auto [label, key] : captions) label->ShowKey(key);
 }
 
@@ -129,7 +129,7 @@ void SettingView::OpenCdkey() { Windows::Open(WindowKey::CDKeyView); }
 
 void SettingView::SignIn() {
   if (std::optional<std::string> account = RemoteData::SignIn()) accountId = *account;
-  ShowToastOfKey(accountId.empty() ? "19900006" : "19900005");
+  ShowToastOfKey(accountId.empty() ? Texts::NoCloud : Texts::SignedIn);
   UpdateAccountId();
 }
 
@@ -147,7 +147,7 @@ void SettingView::GetData() {
 
 void SettingView::CopyId() {
   Device::CopyText(DevicePart());
-  ShowToastOfKey("800022");
+  ShowToastOfKey(Texts::Copied);
 }
 
 void SettingView::OpenEmail() {
@@ -185,8 +185,9 @@ void SettingView::OpenPingJiaView() {
 }
 
 void SettingView::DeleteAccount() {
-  MakeSureView::Open(Say(Texts::DeleteAccount), Say("850005"), Say(Texts::Ok), Say(Texts::Cancel), true, [this] {
-    if (RemoteData::AccountType() == 0) DeleteOwnFilesAndQuit();
-    else RemoteData::DeleteAccount(accountId, DeleteOwnFilesAndQuit);
-  });
+  MakeSureView::Open(Say(Texts::DeleteAccount), Say(Texts::ReallyDeleteEverything), Say(Texts::Ok), Say(Texts::Cancel),
+                     true, [this] {
+                       if (RemoteData::AccountType() == 0) DeleteOwnFilesAndQuit();
+                       else RemoteData::DeleteAccount(accountId, DeleteOwnFilesAndQuit);
+                     });
 }

@@ -54,7 +54,7 @@ class BattleResultView : public MenuView {
     StartRoutine(this, hasWon ? Exit_() : FindNext());
     exitBtn->SetActive(!hasWon);
     rays->SetActive(hasWon);
-    resultTxt->ShowKey(ClientData::actorData->multChikenRank < 2 ? "210385" : "210386");
+    resultTxt->ShowKey(ClientData::actorData->multChikenRank < 2 ? Texts::Won : Texts::Lost);
     ShowBattleScreen(false);
   }
 
@@ -89,7 +89,7 @@ class BattleDetailPlayerItem : public Component {
     killNum->node->SetActive(false);
     selfObj->SetActive(player.uid == Room::uid);
     surviveTimeValue->text = rank ? TimeUtil::GetDate(uint32_t(player.surviveTotalTime.ToLong())) : "--:--:--";
-    rankTxt->text = rank ? Say("210359", {rank}) : Say("210716");
+    rankTxt->text = rank ? Say(Texts::PlaceReached, {rank}) : Say(Texts::NoPlaceYet);
     Menu::ShowFigure(avatarPos, player.dressId);
   }
 
@@ -105,7 +105,7 @@ class BattleDetailView : public MenuView {
  public:
   void OnShown() override {
     UpdateData();
-    title->ShowKey("210717");
+    title->ShowKey(Texts::ArenaDetails);
     closeBtnTxt->ShowKey(Texts::ReturnHome);
     heard.Add(EventType::UpdateRoomPlayer, {this, &BattleDetailView::UpdateData});  // others may still be fighting
   }

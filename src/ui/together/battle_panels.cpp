@@ -6,6 +6,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
@@ -16,7 +17,7 @@ class MultReadyToNext : public Hearing<> {
  public:
   void OnShown() override {
     main->SetActive(false);
-    readyTxt->ShowKey("210264");
+    readyTxt->ShowKey(Texts::Ready);
     heard.Add(EventType::ChooseNextDoor, {this, &MultReadyToNext::OnChooseNextDoor});
   }
 
@@ -46,7 +47,7 @@ class MultReadyToNext : public Hearing<> {
   void Show(bool isReady) {
     main->SetActive(true);
     readyBtn->SetActive(!isReady);
-    desc->ShowKey(isReady ? "210265" : "210266");
+    desc->ShowKey(isReady ? Texts::ReadyWaitingForOthers : Texts::FriendThroughTheGate);
   }
 
   Handle<Node> main, readyBtn;
@@ -74,7 +75,7 @@ class MultRoomPlayer : public Hearing<> {
       alive += !player->isLeave && player->currHp > 0;
       unseeing += !player->isLeave && !player->isReadyToNext;
     }
-    playerNum->text = unseeing ? Say("210104") : Say("210369", {std::max(alive, 1)});
+    playerNum->text = unseeing ? Say(Texts::WaitingForFriends) : Say(Texts::StillBurning, {std::max(alive, 1)});
   }
 
   Handle<Node> main;

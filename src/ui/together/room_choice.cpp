@@ -16,12 +16,12 @@
 class MultNetView : public MenuView {
  public:
   void OnShown() override {
-    title->ShowKey("870001");
-    desc->ShowKey("870002");
-    localBtnTxt->ShowKey("870003");
-    localDesc->ShowKey("870004");
-    netBtnTxt->ShowKey("870005");
-    netDesc->ShowKey("870006");
+    title->ShowKey(Texts::PlayTogether);
+    desc->ShowKey(Texts::UpToFourWicks);
+    localBtnTxt->ShowKey(Texts::Nearby);
+    localDesc->ShowKey(Texts::NearbyExplained);
+    netBtnTxt->ShowKey(Texts::Online);
+    netDesc->ShowKey(Texts::OnlineExplained);
     coomsoonTxt->text = "(" + Say(Texts::NotOpenYet) + ")";
     coomsoonTxt->node->SetActive(!GameData::OpenNetMult);
     netBtnTxt->node->position.y = GameData::OpenNetMult ? -90 : -72.8f;
@@ -77,9 +77,9 @@ class MultRoomView : public MenuView {
   }
 
   void OnShown() override {
-    for (Text* caption : {createBtnTxt1, createBtnTxt2}) caption->ShowKey("210090");
-    for (Text* caption : {quickJoinBtnTxt1, quickJoinBtnTxt2}) caption->ShowKey("210088");
-    descTxt->ShowKey("800225");
+    for (Text* caption : {createBtnTxt1, createBtnTxt2}) caption->ShowKey(Texts::Create);
+    for (Text* caption : {quickJoinBtnTxt1, quickJoinBtnTxt2}) caption->ShowKey(Texts::QuickJoin);
+    descTxt->ShowKey(Texts::ChooseHowToPlay);
     type1->SetActive(NetworkHelper::IsLan);
     type2->SetActive(!NetworkHelper::IsLan);
     multModeItems.front()->OnClick();
@@ -129,14 +129,14 @@ void MultModeItem::OnClick() {
 class MultSearchView : public MenuView {
  public:
   void OnShown() override {
-    defaultTxt->ShowKey(typeNumber);
-    joinBtnTxt->ShowKey("210089");
+    defaultTxt->ShowKey(Texts::TypeRoomNumber);
+    joinBtnTxt->ShowKey(Texts::Join);
     inputField->SetText("");
   }
 
   void JoinRoom() {
     const std::string& typed = inputField->GetText();
-    if (typed.empty()) return ShowToastOfKey(typeNumber);
+    if (typed.empty()) return ShowToastOfKey(Texts::TypeRoomNumber);
     int32_t roomId = 0;
     auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), roomId);
     if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey(Texts::NoRoomFound);
@@ -149,8 +149,6 @@ class MultSearchView : public MenuView {
   MORE_OPERATIONS(MenuView, JoinRoom)
 
  private:
-  static constexpr const char* typeNumber = "210235";
-
   Handle<Text> joinBtnTxt, defaultTxt;
   Handle<InputField> inputField;
 };

@@ -51,7 +51,7 @@ COMPONENT(MultRoomPlayerItem);
 class MultRoomWaitingView : public MenuView {
  public:
   void OnShown() override {
-    publicTxt->ShowKey("870007");
+    publicTxt->ShowKey(Texts::PublicRoom);
     publicTog->node->SetActive(!NetworkHelper::IsLan && Room::IsHost());
     contentObj->position = {};
     heard.Add(EventType::UpdateRoomUsers, {this, &MultRoomWaitingView::OnUpdateRoomUsers});
@@ -85,8 +85,9 @@ class MultRoomWaitingView : public MenuView {
 
  private:
   void UpdateRoomInfo() {
-    static const std::map<uint32_t, const char*> titles = {
-        {RoomMode::Story, "210084"}, {RoomMode::Chicken, "210358"}, {RoomMode::BattleBoss, "800042"}};
+    static const std::map<uint32_t, const char*> titles = {{RoomMode::Story, Texts::Together},
+                                                           {RoomMode::Chicken, Texts::LastWickStanding},
+                                                           {RoomMode::BattleBoss, Texts::BossHunt}};
     if (!Room::roomInfo) return;
     if (auto title = titles.find(uint32_t(Room::roomInfo->room_mode())); title != titles.end())
       titleTxt->ShowKey(title->second);
@@ -104,8 +105,9 @@ class MultRoomWaitingView : public MenuView {
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
     startBtn->SetActive(room.room_status() == RoomStatus::Waiting);
-    startBtnTxt->ShowKey(Room::IsHost() ? "210007" : Texts::Leave);
-    waitingTxt->text = NetworkHelper::IsLan ? "" : Say("210811", {room.room_id()}) + " · " + Say("210104");
+    startBtnTxt->ShowKey(Room::IsHost() ? Texts::Start : Texts::Leave);
+    waitingTxt->text =
+        NetworkHelper::IsLan ? "" : Say(Texts::RoomNumber, {room.room_id()}) + " · " + Say(Texts::WaitingForFriends);
   }
 
   Handle<Text> titleTxt, startBtnTxt, waitingTxt, publicTxt;

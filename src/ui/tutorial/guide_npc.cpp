@@ -212,12 +212,12 @@ Routine GuideNpc::StartGuide() {
 }
 
 Routine GuideNpc::TakeFire() {
-  Banner("210174");
+  Banner(Texts::TakeTheFire);
   Freeze();
   co_await Wait(0.5f);
-  co_await Talk("170001");
+  co_await Talk(Texts::YouWithTheHat);
   DropElements();
-  co_await Talk("170002");
+  co_await Talk(Texts::FireIsNearest);
   Unfreeze();
   Hints().ShowMove(true);
   co_await Until([] { return Carries(ElementType::Fire); });
@@ -226,7 +226,7 @@ Routine GuideNpc::TakeFire() {
 
 // One element: choosing, holding, aiming. The one foe who is left sleeps far away.
 Routine GuideNpc::BurnBlobs() {
-  Banner("210175");
+  Banner(Texts::Attack);
   Hints().ShowSelect({ElementType::Fire});
   Hints().ShowHold();
   co_await Until([] { return !Hints().MustHold(); });
@@ -243,7 +243,7 @@ Routine GuideNpc::FollowToEarth() {
   auto hasArrived = [this] { return walksDone == walksBegun; };
   Banner(Texts::FollowTheWick);
   Freeze();
-  co_await Talk("170005");
+  co_await Talk(Texts::WellBurnt);
   CameraManager::Instance()->SetTarget(node, false);
   WalkOn();
   co_await Until(hasArrived);
@@ -253,9 +253,9 @@ Routine GuideNpc::FollowToEarth() {
   co_await Wait(0.5f);
   Freeze();
   WalkOn();
-  Banner("210178");
+  Banner(Texts::TakeTheEarth);
   co_await Until(hasArrived);
-  co_await Talk("170009");
+  co_await Talk(Texts::NowTheEarth);
   Unfreeze();
   co_await Until([] { return Carries(ElementType::Earth); });
 }
@@ -265,7 +265,7 @@ Routine GuideNpc::SmotherFlames() {
   guideTrigger2->Kill();
   MovePegs(*earthGate, "Down");
   WalkOn(Way::Straight);
-  Banner("210180");
+  Banner(Texts::CastEarthOnFlames);
   Hints().ShowSelect({ElementType::Earth});
   Hints().ShowDrag(Say(Texts::DragToAim));
   co_await Until([this] { return guideTrigger4->isRemove; });
@@ -280,19 +280,19 @@ Routine GuideNpc::SmotherFlames() {
 
 // Two elements reach the hearth beside the gate.
 Routine GuideNpc::LightHearth() {
-  Banner("210181");
+  Banner(Texts::LightTheFire);
   co_await DialogueOver();
   Unfreeze();
   Hints().ShowFire(MapManager::GetPos(hearthCell).ToVector3().XY());
   Hints().ShowSelect({ElementType::Fire, ElementType::Earth});
   Hints().ShowHold();
   co_await Until([this] { return isOpenDoor || !Hints().MustHold(); });
-  Hints().ShowDrag(Say("170047"));
+  Hints().ShowDrag(Say(Texts::AimFireAndEarth));
   for (double toldAt = Time::now; !isOpenDoor; co_await NextFrame()) {
     constexpr uint32_t lowEnergy = 50;
     if (ClientData::actorData->currMp >= lowEnergy || Time::now <= toldAt + 10) continue;
     Freeze();
-    co_await Talk("170020");
+    co_await Talk(Texts::EnergyComesBack);
     toldAt = Time::now;
     Unfreeze();
   }
@@ -302,16 +302,16 @@ Routine GuideNpc::LightHearth() {
 // Three elements against the waves. The gate shuts behind him, not in his face.
 Routine GuideNpc::CastAllThree() {
   using enum ElementType;
-  Banner("210177");
+  Banner(Texts::TakeTheWater);
   co_await Until([] { return Carries(Water) && MapManager::GetGrid(Pupil().logicPosition).y > gateRow; });
   OpenGate(false);
-  Banner("210182");
+  Banner(Texts::CastThreeElements);
   Freeze();
-  co_await Talk("170023");
+  co_await Talk(Texts::CastAllAtOnce);
   Unfreeze();
   isCount = true;
   Hints().ShowSelect({Fire, Water, Earth});
-  Hints().ShowDrag(Say("170050"));
+  Hints().ShowDrag(Say(Texts::CastAllThree));
   CallFirstWave();
   co_await Wait(2);
   while (!skill3Count) {
@@ -323,8 +323,8 @@ Routine GuideNpc::CastAllThree() {
 
 Routine GuideNpc::MeetShadow() {
   co_await Wait(1);
-  co_await Talk2("170026");
-  Banner("210183");
+  co_await Talk2(Texts::WholeTrick);
+  Banner(Texts::LookAround);
   co_await DialogueOver(1);
   SendMonstersAway();
   co_await Wait(0.5f);
@@ -350,20 +350,20 @@ Routine GuideNpc::EnterFirstJar() {
 void GuideNpc::OnUpdateGuideStep(const EventData& step) {
   switch (step.data.Get<GuideStepEnum>()) {
     case GuideStepEnum::KillOverWall:
-      Talk2(Carries(ElementType::Fire) ? "170035" : Texts::TakeFireFirst);
+      Talk2(Carries(ElementType::Fire) ? Texts::BeatThemAll : Texts::TakeFireFirst);
       break;
     case GuideStepEnum::PickUpEarthWall:
-      Talk2("170036");
+      Talk2(Texts::TakeTheEarthThere);
       break;
     case GuideStepEnum::FireWall:
-      Talk2("170013");
+      Talk2(Texts::SmotherTheFire);
       break;
     case GuideStepEnum::PassFire:
       guideTrigger5->Kill();
       break;
     case GuideStepEnum::DoorTrigger:
-      Talk2("170018");
-      Talk2("170019");
+      Talk2(Texts::DarkInHere);
+      Talk2(Texts::FireAndEarthReachFar);
       guideTrigger6->Kill();
       Freeze();
       break;
@@ -373,7 +373,7 @@ void GuideNpc::OnUpdateGuideStep(const EventData& step) {
       WalkOn();
       break;
     case GuideStepEnum::GuideEnd:  // the battle screen stays until this line has been read: it holds the box
-      Talk2("170031");
+      Talk2(Texts::ItTookYourEarth);
       enterDoor->SetActive(true);
       Unfreeze();
       LevelPassCondition::Instance()->passObj->SetActive(true);

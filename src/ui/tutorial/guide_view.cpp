@@ -4,6 +4,7 @@
 #include "actors/commands/player_control.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
+#include "data/tables/text_keys.h"
 #include "engine/time.h"
 #include "ui/battle/main_ui.h"
 #include "ui/widgets/icons.h"
@@ -23,12 +24,12 @@ void GuideView::OnShown() {
   HideHints();
   OnSelectElement();
   pressStatus = false;
-  select1Txt->ShowKey("170042");
-  select3Txt->ShowKey("170049");
-  fireTxt->ShowKey("170045");
-  moveTxt->ShowKey("210523");
-  pickupTxt->ShowKey("210524");
-  holdTxt->ShowKey("210513");
+  select1Txt->ShowKey(Texts::ChooseFire);
+  select3Txt->ShowKey(Texts::ChooseWater);
+  fireTxt->ShowKey(Texts::LightIt);
+  moveTxt->ShowKey(Texts::Move);
+  pickupTxt->ShowKey(Texts::PickUp);
+  holdTxt->ShowKey(Texts::Hold);
   events.Add(EventType::ActionEvent, {this, &GuideView::OnActionEvent});
   events.Add(EventType::SelectElement, {this, &GuideView::OnSelectElement});
   MainUI* screen = MainUI::Instance;
@@ -91,7 +92,7 @@ void GuideView::PointOut() {
   select1Obj->SetActive(isFree && next == ElementType::Fire);
   select2Obj->SetActive(isFree && next == ElementType::Earth);
   select3Obj->SetActive(isFree && next == ElementType::Water);
-  select2Txt->ShowKey(ClientData::elements.IsEmpty() ? "170046" : "170048");
+  select2Txt->ShowKey(ClientData::elements.IsEmpty() ? Texts::ChooseEarth : Texts::ChooseEarthToo);
   holdObj->SetActive(isFree && !next && onStick == holdObj);
   dragObj->SetActive(isFree && !next && onStick == dragObj && !stick.touchPresent);
 }

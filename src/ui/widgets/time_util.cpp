@@ -1,15 +1,16 @@
 #include "ui/widgets/time_util.h"
 
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 
 namespace {
 constexpr uint32_t minute = 60, hour = 3600, day = 86400;
 
 std::string TwoDigits(uint32_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
-std::string Days(uint32_t s) { return std::to_string(s / day) + LanguageManager::GetText("210553"); }
-std::string Hours(uint32_t s) { return std::to_string(s % day / hour) + LanguageManager::GetText("210016"); }
+std::string Days(uint32_t s) { return std::to_string(s / day) + LanguageManager::GetText(Texts::DaysUnit); }
+std::string Hours(uint32_t s) { return std::to_string(s % day / hour) + LanguageManager::GetText(Texts::HoursUnit); }
 std::string Minutes(uint32_t s) {
-  return std::to_string((s % hour + minute - 1) / minute) + LanguageManager::GetText("210017");
+  return std::to_string((s % hour + minute - 1) / minute) + LanguageManager::GetText(Texts::MinutesUnit);
 }
 }  // namespace
 

@@ -7,7 +7,7 @@
 COMPONENT(ItemRewardView);
 
 void ItemRewardView::SetParameters(const Parameters& args) {
-  title->ShowKey("210515");
+  title->ShowKey(Texts::RewardTitle);
   description->ShowKey(Texts::TapToGoOn);
   close->Rest();
   size_t known = rewards.size();

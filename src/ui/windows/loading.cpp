@@ -128,7 +128,7 @@ void Loading::RefuseSecondGame() { isSecondGame = true; }
 
 Routine Loading::SayThatItIsOpen() {
   node->position.z = -1;  // the title stays behind the notice
-  MakeSureView::Open(Say(Texts::Confirm), Say("19900017"), Say(Texts::Ok), "", false);
+  MakeSureView::Open(Say(Texts::Confirm), Say(Texts::AlreadyOpen), Say(Texts::Ok), "", false);
   co_await Until([] { return !WindowManager::Instance()->HasWindow(WindowKey::MakeSureView); });
   QuitApp();
 }

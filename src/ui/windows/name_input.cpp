@@ -3,6 +3,7 @@
 #include <unicode/uchar.h>
 
 #include "data/player/nick_name.h"
+#include "data/tables/text_keys.h"
 #include "engine/text/fonts.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/input_field.h"
@@ -25,7 +26,7 @@ void PrepareNameInput(InputField& field) {
 
 bool RefuseName(const std::string& name, Text& answer) {
   const bool isRefused = !IsGoodName(name) || !IsReadable(name);
-  answer.ShowKey(name.empty() ? "19900018" : "210566");
+  answer.ShowKey(name.empty() ? Texts::TypeAName : Texts::ChooseAnotherName);
   answer.node->SetActive(isRefused);
   return isRefused;
 }

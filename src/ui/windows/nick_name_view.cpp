@@ -21,7 +21,7 @@ void NickNameView::OnShown() {
   BaseView::OnShown();
   for (Text* line : {talkTxt1.Get(), talkTxt2.Get(), talkTxt3.Get(), talkTxt4.Get(), talkTxt5.Get()}) line->text = "";
   okBtnTxt->ShowKey(Texts::Confirm);
-  inputTxt->ShowKey("210274");
+  inputTxt->ShowKey(Texts::YourName);
   maskWordTxt->node->SetActive(false);
   isSend = false;
   AskForName(false);
@@ -52,20 +52,20 @@ void NickNameView::Say(Text* line, const std::string& key) {
 }
 
 Routine NickNameView::Talk() {
-  Say(talkTxt1, "210268");
+  Say(talkTxt1, Texts::NineGlassVessels);
   co_await Wait(2);
-  Say(talkTxt2, "210269");
+  Say(talkTxt2, Texts::AndWhoAreYou);
   co_await Wait(2);
   AskForName(true);
   co_await Until([this] { return isSend; });
   talkTxt1->text = talkTxt2->text = "";
   AskForName(false);
   co_await Wait(1);
-  Say(talkTxt3, "210271");
+  Say(talkTxt3, Texts::SomebodyBottledTheWeather);
   co_await Wait(1);
-  Say(talkTxt4, "210272");
+  Say(talkTxt4, Texts::YouAreAWick);
   co_await Wait(1);
-  Say(talkTxt5, "210273");
+  Say(talkTxt5, Texts::YouWillDo);
   co_await Wait(1);
   WindowManager::Instance()->OpenWindow(WindowKey::MainUI);
   MapManager::LoginEnter();  // which hides every window

@@ -1,15 +1,16 @@
 #include "ui/windows/protected_new_user_view.h"
 
+#include "data/tables/text_keys.h"
 #include "ui/framework/window_manager.h"
 
 COMPONENT(ProtectedNewUserView);
 
 void ProtectedNewUserView::OnShown() {
   BaseView::OnShown();
-  title->ShowKey("100070");
-  desc1->ShowKey("850009");
-  desc2->ShowKey("330001");
-  okBtnTxt->ShowKey("210372");
+  title->ShowKey(Texts::Hello);
+  desc1->ShowKey(Texts::Welcome);
+  desc2->ShowKey(Texts::SoundAndLanguageAreInSettings);
+  okBtnTxt->ShowKey(Texts::Understood);
 }
 
 void ProtectedNewUserView::OnClose() { WindowManager::Instance()->CloseWindow(WindowKey::ProtectedNewUserView); }

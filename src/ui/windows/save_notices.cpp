@@ -1,6 +1,7 @@
 // Tells the player in a window what has become of his saves.
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
+#include "data/tables/text_keys.h"
 #include "engine/storage/files.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
@@ -10,22 +11,20 @@
 #include "ui/windows/loading.h"
 
 namespace {
-constexpr const char* savedAgain = "870030";
-
 const char* TextOf(SaveNotice notice) {
   switch (notice) {
     case SaveNotice::CannotRead:
-      return "19900001";
+      return Texts::SaveCannotBeRead;
     case SaveNotice::CannotWrite:
-      return "19900014";
+      return Texts::CannotSaveNow;
     case SaveNotice::DamagedProfile:
-      return "870031";
+      return Texts::SaveIsDamaged;
     case SaveNotice::DamagedRun:
-      return "870105";
+      return Texts::RunIsDamaged;
     case SaveNotice::RunAlone:
-      return "870106";
+      return Texts::RunCameFirst;
     case SaveNotice::OtherComputer:
-      return "870110";
+      return Texts::OtherComputerSaved;
     case SaveNotice::None:
       break;
   }
@@ -61,11 +60,12 @@ class SaveNotices : public Component {
     constexpr double secondsAtEase = 0.5;
     if (Loading::Instance->node->IsActive() || !IsAtEase()) busyUntil = Time::now;
     const char* trouble = TextOf(LocalData::Trouble());
-    if (!trouble && IsReading() && std::exchange(isTold, false)) Tell(savedAgain);  // he has freed space meanwhile
+    if (!trouble && IsReading() && std::exchange(isTold, false))
+      Tell(Texts::SavedAgain);  // he has freed space meanwhile
     if (Time::now < busyUntil + secondsAtEase) return;
     if (const char* news = TextOf(std::exchange(SaveFiles::notice, SaveNotice::None))) Tell(news);
     else if (bool wasTold = std::exchange(isTold, trouble); trouble && !wasTold) Tell(trouble);
-    else if (!trouble && wasTold) ShowToastOfKey(savedAgain);
+    else if (!trouble && wasTold) ShowToastOfKey(Texts::SavedAgain);
   }
 
  private:

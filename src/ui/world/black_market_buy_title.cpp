@@ -43,7 +43,7 @@ void BlackMarketBuyTitle::OnBlackMarketShow(const EventData& isShown) {
 void BlackMarketBuyTitle::ShowOffer(uint32_t bought, uint32_t limit) {
   cancelBtnTxt->ShowKey(Texts::Cancel);
   std::string left = "<color=#9c3e01><size=20>(" + std::to_string(limit - bought) + ")</size></color>";
-  okBtnTxt->text = Say("210267", {left});
+  okBtnTxt->text = Say(Texts::OneMoreSurprise, {left});
   costNum = BattlePrices::MarketDiamonds(bought);
   costDimond->text = std::to_string(costNum);
 }

@@ -1,6 +1,7 @@
 #include "ui/world/head_bar.h"
 
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
 #include "engine/screen.h"
@@ -126,8 +127,8 @@ void HeadBar::AddHp(int value) { ShowMsg((value > 0 ? "+" : "") + std::to_string
 
 void HeadBar::ReduceHp(int value, HurtingWordType type) {
   if (value != 0) ShowMsg(std::to_string(value), type);
-  else if (type == HurtingWordType::Immune) ShowMsg(LanguageManager::GetText(210082), type);
-  else if (type == HurtingWordType::Absorb) ShowMsg(LanguageManager::GetText(210083), type);
+  else if (type == HurtingWordType::Immune) ShowMsg(LanguageManager::GetText(Texts::Immune), type);
+  else if (type == HurtingWordType::Absorb) ShowMsg(LanguageManager::GetText(Texts::Absorbed), type);
 }
 
 void HeadBar::ShowMsg(const std::string& msg, HurtingWordType type) {

@@ -7,6 +7,7 @@
 #include "data/tables/cfg_files.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/storage/resources.h"
 #include "tests/folder.h"
 
@@ -197,11 +198,11 @@ TEST_F(ContentTest, ATranslationKeepsItsPlaceholdersAndSigns) {
                                       "Texts/Test.tsv:4:14: only a no-break space parts a sign from its word"}));
 }
 
-// Texts, tuning values and sounds that the code names by number must exist.
+// Tuning values and sounds that the code names by number must exist; the baker knows that its texts do.
 TEST(Content, HasWhatTheCodeNames) {
   TestFolder folder;
   ASSERT_EQ(BakeContent("assets", folder.path), std::vector<std::string>());
-  std::set<std::string> texts;
+  std::set<std::string> texts, said;
   for (const fs::directory_entry& file : fs::directory_iterator("assets/Texts")) {
     std::string text = ReadAll(file);
     for (std::string_view line : Split(text, '\n')) texts.emplace(Split(line, '\t')[0]);
@@ -216,9 +217,13 @@ TEST(Content, HasWhatTheCodeNames) {
   for (const fs::directory_entry& file : fs::recursive_directory_iterator("src")) {
     if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
     std::string code = ReadAll(file);
-    named(code, "\"", [&](const std::string& key) {
-      EXPECT_TRUE(key.size() < 6 || key.size() > 7 || texts.contains(key)) << file.path() << " names the text " << key;
-    });
+    if (file.path().filename() != "text_keys.h")
+      named(code, "\"", [&](const std::string& key) {
+        EXPECT_FALSE(texts.contains(key)) << file.path() << " says " << key << ", the key of a text and not its name";
+      });
+    const std::regex name("Texts::(\\w+)");
+    for (std::sregex_iterator found(code.begin(), code.end(), name), end; found != end; ++found)
+      said.insert((*found)[1]);
     for (const char* call : {"ParameterText(\"", "ParameterUInt(\"", "ParameterInt(\"", "ParameterCFG::items[\""})
       named(code, call, [&](const std::string& key) {
         EXPECT_TRUE(ParameterCFG::items.ContainsKey(key)) << file.path() << " names the parameter " << key;
@@ -231,6 +236,9 @@ TEST(Content, HasWhatTheCodeNames) {
         EXPECT_TRUE(AudioCFG::items.ContainsKey(key)) << file.path() << " names the sound " << key;
       });
   }
+#define TEXT(name, key) EXPECT_TRUE(said.contains(#name)) << "nobody says " #name;
+  TEXTS_OF_THE_CODE
+#undef TEXT
 }
 
 // Names that begin so are never put together from parts.

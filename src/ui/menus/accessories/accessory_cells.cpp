@@ -158,7 +158,7 @@ void ItemEquipItem::Unlock() {
 
 // What deeds would open can also be bought.
 void ItemEquipItem::AskToUnlock() {
-  if (!ClientData::GetActor(ClientData::actorData->cfgId)) return ShowToastOfKey("210469");
+  if (!ClientData::GetActor(ClientData::actorData->cfgId)) return ShowToastOfKey(Texts::HeroNotAtCamp);
   std::optional<uint32_t> have = Progress();
   if (!have) return;
   bool isMet = *have >= unlockParam1;
@@ -169,17 +169,17 @@ void ItemEquipItem::AskToUnlock() {
     question.title = Say(Texts::SlotLocked);
     ItemUnlockView::Open(question, [=, this] { Unlock_(cost, currency); });
   };
-  const char* deed = unlockType == UnlockType::MonsterNum ? "210209" : "210400";
+  const char* deed = unlockType == UnlockType::MonsterNum ? Texts::BeatFoes : Texts::UseCorks;
   if (unlockType == UnlockType::Diamond)
-    ask({.str1 = Say("210198"), .str2 = Say(Texts::PayInDewdrops), .cost = unlockParam1, .showCancle = true},
+    ask({.str1 = Say(Texts::OpenThisSlot), .str2 = Say(Texts::PayInDewdrops), .cost = unlockParam1, .showCancle = true},
         unlockParam1);
   else if (unlockType == UnlockType::ElementEnergy)
-    ask({.str1 = term("210537", unlockParam1), .isCostEnergy = true, .isLacking = !isMet}, unlockParam1,
+    ask({.str1 = term(Texts::CostsEssence, unlockParam1), .isCostEnergy = true, .isLacking = !isMet}, unlockParam1,
         Currency::ElementEnergy);
   else if (isMet) ask({.str1 = term(deed, unlockParam1)}, 0);
   else
     ask({.str1 = term(deed, StringUtil::replace("{0}({1})", {unlockParam1, *have})),
-         .str2 = Say("210200"),
+         .str2 = Say(Texts::OrPayNow),
          .cost = unlockParam2,
          .showCancle = true,
          .isLacking = true},
@@ -254,7 +254,7 @@ void ItemUnlockItem::Update() {
   itemCD->text = canUnlock ? "" : TimeUtil::GetDate(uint32_t(left / std::chrono::seconds(1)));
   unlockCost->text = std::to_string(SkipPrice());
   unlockTxt->node->position.x = canUnlock ? 0 : besidePrice;
-  unlockTxt->text = Say(canUnlock ? "210206" : "210202");
+  unlockTxt->text = Say(canUnlock ? Texts::ReadyCollect : Texts::UnlockNow);
   for (size_t at; (at = unlockTxt->text.find("\\n")) != std::string::npos;) unlockTxt->text.replace(at, 2, "\n");
 }
 
@@ -273,7 +273,7 @@ void ItemUnlockItem::Unlock() {
     if (running) Pay(Currency::Diamond, price, unlock, "UnlockItem");
   };
   ItemUnlockView::Open({.title = Say(Texts::Unlock),
-                        .str1 = Say("210203"),
+                        .str1 = Say(Texts::FinishForDewdrops),
                         .str2 = Say(Texts::PayInDewdrops),
                         .cost = price,
                         .showCancle = true},
@@ -285,7 +285,7 @@ void ItemUnlockItem::UnlockByAds() {
     if (auto* entry = UnlockingAt(slot))
       MoveDeadline(*entry, std::chrono::hours(ParameterInt(Tuning::AdvertUnlockHours)));
   };
-  Ask(Say("210450", {ParameterText(Tuning::AdvertUnlockHours)}),
+  Ask(Say(Texts::ShortenByHours, {ParameterText(Tuning::AdvertUnlockHours)}),
       [shorten] { AdsManager::Instance()->Show(shorten, "UnlockItem"); });
 }
 

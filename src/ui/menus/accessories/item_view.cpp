@@ -67,18 +67,20 @@ void ItemView::OpenEquipView() {
   roleName->text = Say(ActorCFG::items[Profile().actorid()].Name);
   ShowBigIcon(roleIcon, ClientData::DressOf(Profile().actorid()).ShowIcon);
   UpdateEquip();
-  help->SetPage({"210250", "210251", "210253"}, GameOldProto::GuideAccessoryViewequip);
+  help->SetPage({Texts::PutOnBeforeYouGo, Texts::UpToFiveEach, Texts::WhatOpensSlots},
+                GameOldProto::GuideAccessoryViewequip);
 }
 
 void ItemView::OpenUnlockView() {
   title->ShowKey(Texts::Unlock);
   UpdateUnlocking();
-  help->SetPage({"210247", "210248", "210249"}, GameOldProto::GuideAccessoryViewunlock);
+  help->SetPage({Texts::UnlockFindsHere, Texts::UnlockingTakesTime, Texts::TwoAtATime},
+                GameOldProto::GuideAccessoryViewunlock);
   help->OpenIfUnread();
 }
 
 void ItemView::OpenUpgradeView() {
-  title->ShowKey("210774");
+  title->ShowKey(Texts::Improve);
   help->SetPage({});
   upgradePanel->SetActive(false);
   if (!itemList.empty() && itemList[0]->node->IsActiveSelf()) itemList[0]->SelectItem();
@@ -121,7 +123,7 @@ void ItemView::SelectItem(const AccessoryVo& row) {
     UpdateUpgradeAccessory(true);
   } else if (selectIndex == unlockTab) {
     uint32_t seconds = AccessoryCFG::items[TableKey(row.Id, 0)].TimeCost;
-    unlockTime->text = Say("210204", {seconds / 3600, seconds % 3600 / 60});
+    unlockTime->text = Say(Texts::HoursAndMinutes, {seconds / 3600, seconds % 3600 / 60});
   } else {
     bool needsSwap = !ClientDataUtil::HasEquipItem(row.Id) && !ClientDataUtil::CanEquipItem();
     EventSystem::DispatchEvent(EventType::PreSwitchEquip, needsSwap ? Value(accessoryVo) : Value());
@@ -142,7 +144,7 @@ void ItemView::CancelPreSwitchEquip() {
 }
 
 void ItemView::ShowEquipCaption() {
-  equipTxt->ShowKey(ClientDataUtil::HasEquipItem(accessoryVo->Id) ? "210196" : "210195");
+  equipTxt->ShowKey(ClientDataUtil::HasEquipItem(accessoryVo->Id) ? Texts::TakeOff : Texts::PutOn);
 }
 
 void ItemView::EquipItem() {
@@ -151,7 +153,7 @@ void ItemView::EquipItem() {
   bool isWorn = slot >= 0;
   for (const GameOldProto::EquipSlot& each : ClientData::GetActor(Profile().actorid())->equipslot())
     if (slot < 0 && each.locktype() == GameOldProto::Unlocked && each.itemid() == 0) slot = int(each.slot());
-  if (slot < 0) return ShowToastOfKey("210214");
+  if (slot < 0) return ShowToastOfKey(Texts::AllSlotsTaken);
   NetSend::EquipItem(isWorn ? 0 : accessoryVo->Id, uint32_t(slot));
   ShowEffect("UI_UnlockEquipSlotOne", 2, itemEquipList.at(size_t(slot))->node);
 }
@@ -166,9 +168,9 @@ void ItemView::OnEquipItemSuccess() {
 
 void ItemView::UnlockingItem() {
   if (!accessoryVo) return;
-  if (ClientDataUtil::HasSearchTreasure(accessoryVo->Id)) return ShowToastOfKey("210212");
+  if (ClientDataUtil::HasSearchTreasure(accessoryVo->Id)) return ShowToastOfKey(Texts::AlreadyOnItsWay);
   GameOldProto::UnlockItem* place = Find(Profile().mutable_unlockingitems(), &GameOldProto::UnlockItem::itemid, 0);
-  if (!place) return ShowToastOfKey("210213");
+  if (!place) return ShowToastOfKey(Texts::NoFreeSlot);
   NetSend::UnlockingItem(*place, accessoryVo->Id);
   ShowEffect("UI_UnlockEquipSlotOne", 2, itemUnlockList.at(place->slot())->node);
   Sound(Sounds::Bag);
@@ -188,7 +190,7 @@ void ItemView::UpdateUnlocking() {
   unlockBtn->SetActive(false);
   auto kinds = std::count_if(AccessoryCFG::items.begin(), AccessoryCFG::items.end(),
                              [](const AccessoryVo& row) { return row.Level == 0; });
-  unlockNum->text = Say("210467", {kinds - Profile().unlockitems_size()});
+  unlockNum->text = Say(Texts::StillLocked, {kinds - Profile().unlockitems_size()});
   for (uint32_t slot = 0; slot < itemUnlockList.size(); slot++) itemUnlockList[slot]->SetData(slot);
   UpdateRedDot();
 }

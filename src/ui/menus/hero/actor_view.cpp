@@ -93,7 +93,7 @@ class ActorView : public MenuView {
     bool isHis = type == isFree || (ClientData::GetActor(currActorVo->Id) && type != notObtainable);
     playerLockedTxt->SetActive(!isHis);
     playerIcon->color = isHis ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
-    unlockBtnTxt->ShowKey(isHis ? "210009" : type == notObtainable ? Texts::NotOpenYet : "210052");
+    unlockBtnTxt->ShowKey(isHis ? Texts::Choose : type == notObtainable ? Texts::NotOpenYet : Texts::UnlockHero);
     std::optional<Currency> currency = PaidIn();
     costObj->SetActive(!isHis && currency);
     if (isHis || !currency) return;

@@ -44,7 +44,7 @@ class DressItem : public Component {
   void SetData(const DressVo& dress, uint32_t wornId) {
     currDressVo = &dress;
     equiped->SetActive(dress.Id == wornId);
-    avatarName->text = Owns(dress) ? ItemName(dress.Id) : Say("210279");
+    avatarName->text = Owns(dress) ? ItemName(dress.Id) : Say(Texts::NotYoursYet);
     Node* figure = ShowFigure(avatarIcon, dress.Id);
     figure->scale = {300, 300, 300};
     figure->Get<SpriteAnimation>()->ChangeColor(1, 1, 1, Owns(dress) ? 1 : 0.5f);
@@ -78,9 +78,9 @@ class DressView : public MenuView {
     tipObj->Show(dress);
     statusTxt->text = "";
     for (Node* button : {selectBtn, buyDiamondBtn, buyZarnithBtn, btnOrTxt}) button->SetActive(false);
-    if (!ClientData::GetActor(dress.ActorId)) statusTxt->text = Say("210675");
+    if (!ClientData::GetActor(dress.ActorId)) statusTxt->text = Say(Texts::HeroNotYoursYet);
     else if (!Owns(dress)) ShowPrices(dress);
-    else if (dress.ActorId != Profile().actorid()) statusTxt->text = Say("210676");
+    else if (dress.ActorId != Profile().actorid()) statusTxt->text = Say(Texts::BelongsToAnotherHero);
     else selectBtn->SetActive(dress.Id != WornBy(dress.ActorId));
     wornTxt->SetActive(dress.Id == WornBy(Profile().actorid()));
     dressName->text = ItemName(dress.Id);
@@ -97,7 +97,7 @@ class DressView : public MenuView {
   void BuyZarnith() {
     if (!CanBuy()) return;
     Amount cost = AmountOf(currDressVo->CostBall);
-    Ask(Say("210472", {cost.count}),
+    Ask(Say(Texts::BuyForEssence, {cost.count}),
         [dress = currDressVo, cost] { BuyDress(*dress, Currency::ElementEnergy, cost.count); });
   }
   void AddPage() { UpdateAvatar(pageIndex_Id.at(currIndex + 1)); }
@@ -110,7 +110,7 @@ class DressView : public MenuView {
   bool CanBuy() const {
     if (Owns(*currDressVo)) return false;
     if (ClientData::GetActor(Profile().actorid())) return true;
-    ShowToastOfKey("210473");
+    ShowToastOfKey(Texts::HeroMissing);
     return false;
   }
 

@@ -26,7 +26,7 @@ class PackageItem : public Component {
     emptyTxt->SetActive(slot.itemid() == 0);
     addObj->SetActive(!slot.isopen() && canLock);
     lockObj->SetActive(!slot.isopen() && !canLock);
-    if (!slot.isopen()) openDesc->text = Say("210782", {ChestSlotCFG::items[slotId].ParaValue});
+    if (!slot.isopen()) openDesc->text = Say(Texts::CorksNeeded, {ChestSlotCFG::items[slotId].ParaValue});
     if (slot.itemid() == 0) return;
     itemName->text = ItemName(slot.itemid());
     itemCost->text = Say(ItemCFG::items[slot.itemid()].ParamValue);
@@ -35,7 +35,8 @@ class PackageItem : public Component {
   void OpenPackage() {
     PackageSlot* slot = Find(Profile().mutable_packagelist(), &PackageSlot::slot, slotId);
     if (!slot || slot->itemid() == 0) return;
-    if (Profile().packagepoint() < ToUInt(ItemCFG::items[slot->itemid()].ParamValue)) return ShowToastOfKey("210785");
+    if (Profile().packagepoint() < ToUInt(ItemCFG::items[slot->itemid()].ParamValue))
+      return ShowToastOfKey(Texts::NotEnoughParcelPoints);
     NetSend::OpenPackage(*slot);
   }
   FIELDS(itemName, itemCost, openDesc, emptyTxt, itemIcon, openObj, noEmptyObj, lockObj, addObj)
@@ -52,7 +53,7 @@ class PackageItem : public Component {
 class PackageView : public MenuView {
  public:
   void OnShown() override {
-    help->SetPage({"210807"});
+    help->SetPage({Texts::ParcelsExplained});
     NetSend::GetPackagePoint();
     UpdateData();
     FitList(itemGrid);
@@ -65,7 +66,7 @@ class PackageView : public MenuView {
   }
 
   void Update() override {
-    timePointTxt->text = IsFull() ? "" : Say("210791", {TimeUtil::GetTime(SecondsToNextPoint())});
+    timePointTxt->text = IsFull() ? "" : Say(Texts::NextPointIn, {TimeUtil::GetTime(SecondsToNextPoint())});
     maxPoint->text = "/" + ParameterText(Tuning::MostParcelPoints);
     reaminPoint->text = std::to_string(Profile().packagepoint());
     pointFill->fillAmount =
@@ -73,9 +74,9 @@ class PackageView : public MenuView {
   }
 
   void UseBottle() {
-    if (IsFull()) return ShowToastOfKey("210794");
+    if (IsFull()) return ShowToastOfKey(Texts::PointsAreFull);
     if (ClientDataUtil::GetItemNum(bottle) == 0) return ShowToast(Say(Texts::NotEnoughOf, {ItemName(bottle)}));
-    Ask(Say("210792", {ItemName(bottle), ItemCFG::items[bottle].ParamValue}), [this] {
+    Ask(Say(Texts::UseForPoints, {ItemName(bottle), ItemCFG::items[bottle].ParamValue}), [this] {
       NetSend::UseBottle(bottle);
       UpdateData();
       UpdateBottleNum();

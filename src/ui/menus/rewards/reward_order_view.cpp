@@ -4,6 +4,7 @@
 #include "data/tables/actor_tables.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/world_tables.h"
 #include "engine/random.h"
 #include "ui/menus/menu.h"
@@ -23,7 +24,7 @@ class RewardOrderView : public MenuView {
   void AccepteOrderClick() {
     if (CurrentOrder()) return;
     if (ClientDataUtil::GetItemNum(token) == 0)
-      return ShowToast(Say("210050", {Say("810003")}) + " " + Say("19900016"));
+      return ShowToast(Say(Texts::YouNeedMore, {Say(Texts::WaxSeals)}) + " " + Say(Texts::WaxSealsExplained));
     ClientDataUtil::ReduceItmeNum(token, 1);
     const RewardOfferVo& order = *(RewardOfferCFG::items.begin() + RandomInt(0, int(RewardOfferCFG::items.size())));
     SetOrder(order.Id);
@@ -31,10 +32,10 @@ class RewardOrderView : public MenuView {
     LocalData::SaveUserData();
     UpdateTask();
     Sound(Sounds::Done);
-    ShowToastOfKey("810004");
+    ShowToastOfKey(Texts::Accepted);
   }
   void GiveUpOrderClick() {
-    Ask(Say("810008"), [this] {
+    Ask(Say(Texts::GiveUpThisOrder), [this] {
       SetOrder(0);
       LocalData::SaveUserData();
       UpdateTask();
@@ -42,7 +43,7 @@ class RewardOrderView : public MenuView {
   }
   void GetRewardClick() {
     const RewardOfferVo* order = CurrentOrder();
-    if (!order || !IsFinished(*order)) return ShowToastOfKey("810007");
+    if (!order || !IsFinished(*order)) return ShowToastOfKey(Texts::NotFinishedYet);
     SetOrder(0);
     ClientDataUtil::GetReward(order->Reward);
     LocalData::SaveUserData();
@@ -78,7 +79,7 @@ class RewardOrderView : public MenuView {
     idleObj->SetActive(!order);
     taskObj->SetActive(order);
     tokenNum->text = std::to_string(ClientDataUtil::GetItemNum(token));
-    desc->text = !order ? Say("810006") : isFinished ? Say("810009") : Wording(*order);
+    desc->text = !order ? Say(Texts::NoOrder) : isFinished ? Say(Texts::Finished) : Wording(*order);
     if (!order) return;
     FillFixed(itemRewardItems, AmountsOf(order->Reward),
               [](ItemRewardItem& cell, Amount reward) { cell.SetData(reward.itemId, reward.count, false, false); });

@@ -3,6 +3,7 @@
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "engine/animation/tween.h"
 #include "engine/random.h"
@@ -51,13 +52,13 @@ class TurnRewardView : public MenuView {
     });
   }
   void Update() override {
-    rewardNumTxt->text = Say("800213", {SpinsLeft()});  // midnight brings new ones
+    rewardNumTxt->text = Say(Texts::SpinsLeft, {SpinsLeft()});  // midnight brings new ones
     KnockPointer();
   }
 
   void TurnByElement() {
     if (!MayTurn()) return;
-    if (LocalData::ElementEnergy() < ParameterUInt(Tuning::WheelPrice)) return ShowToastOfKey("210049");
+    if (LocalData::ElementEnergy() < ParameterUInt(Tuning::WheelPrice)) return ShowToastOfKey(Texts::NotEnoughEssence);
     Pay(Currency::ElementEnergy, ParameterUInt(Tuning::WheelPrice), [this] {
       PlatformServicesManager::LogEvent("TurnByElement");
       StartTurn();
@@ -80,7 +81,7 @@ class TurnRewardView : public MenuView {
 
   bool MayTurn() const {
     if (isRunning) return false;
-    if (SpinsLeft() <= 0) ShowToastOfKey("800215");
+    if (SpinsLeft() <= 0) ShowToastOfKey(Texts::NoSpinsLeft);
     return SpinsLeft() > 0;
   }
 
@@ -136,7 +137,7 @@ class MysteryView : public MenuView {
     Close();
   }
   void OpenCluesView() {
-    ShowToastOfKey("170033");
+    ShowToastOfKey(Texts::OrderDoesNotMatter);
     Close();
   }
   MORE_FIELDS(BaseView, content)

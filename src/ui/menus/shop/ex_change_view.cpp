@@ -55,7 +55,7 @@ class ExChangeView : public MenuView {
     currNum = count;
     exchangeBtn->interactable = count != 0;
     exchangeNum->text = std::to_string(count);
-    desc->text = Say("210802", {shopVo->Price * count, ItemName(shopVo->CostType), count, ItemName(Received())});
+    desc->text = Say(Texts::Exchange, {shopVo->Price * count, ItemName(shopVo->CostType), count, ItemName(Received())});
   }
 
   Handle<Text> desc, exchangeNum, givenNum, takenNum;

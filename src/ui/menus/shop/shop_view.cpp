@@ -49,7 +49,8 @@ void BuyForDiamonds(const ShopVo& good) {
 }
 
 std::string CountOf(const ShopVo& good) {
-  if (ShopTag(good.ShopTag) != ShopTag::Element) return good.Num == 1 ? "" : std::to_string(good.Num) + Say("210434");
+  if (ShopTag(good.ShopTag) != ShopTag::Element)
+    return good.Num == 1 ? "" : std::to_string(good.Num) + Say(Texts::PiecesUnit);
   return std::to_string(good.Num == 1 ? AmountsOf(GiftCFG::items[ToUInt(good.Parameter)].Reward).at(0).count
                                       : good.Num);
 }
@@ -79,7 +80,7 @@ class ShopItem : public Component {
     tickTime = Time::now + 1;
     Ticks wait = UntilFreeParcel();
     redObj->SetActive(wait < Ticks());
-    itemNum->text = wait > Ticks() ? TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1))) : Say("210263");
+    itemNum->text = wait > Ticks() ? TimeUtil::GetDate(uint32_t(wait / std::chrono::seconds(1))) : Say(Texts::Collect);
   }
 
   void Buy() {
@@ -99,13 +100,13 @@ class ShopItem : public Component {
 
   void ShowExchange(const ShopVo& good) {
     itemPrice->node->SetActive(true);
-    itemPrice->text = Say("210803");
+    itemPrice->text = Say(Texts::Redeem);
     ShowItemIcon(itemCostIcon, good.CostType);
   }
   void ShowAdvert(const ShopVo& good) {
     adObj->SetActive(true);
     redObj->SetActive(UntilFreeParcel() < Ticks());
-    itemNum->text = std::to_string(good.Num) + Say("210475");
+    itemNum->text = std::to_string(good.Num) + Say(Texts::FreeUnit);
   }
   void ShowDiamondPrice(const ShopVo& good) {
     itemPrice->node->SetActive(true);

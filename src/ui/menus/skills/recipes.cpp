@@ -4,6 +4,7 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 
 using namespace Menu;
@@ -82,7 +83,7 @@ void Compose(const SkillRecipeVo& recipe, PriceRule priceOf) {
   uint32_t missing = MissingEnergy(recipe);
   if (missing == 0) return composeFor(Currency::ElementEnergy, AmountOf(recipe.Cost).count);
   uint32_t price = priceOf(missing);
-  ComposeRepiceDiamondView::Open(int(missing), int(price), Say("210299"),
+  ComposeRepiceDiamondView::Open(int(missing), int(price), Say(Texts::Pay),
                                  [=] { composeFor(Currency::Diamond, price); });
 }
 }  // namespace Recipes

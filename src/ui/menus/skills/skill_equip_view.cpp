@@ -49,7 +49,7 @@ void SkillEquipElementItem::SetData(const std::string& command) {
   ShowNews(newTip, RecipesFor(command));
   elementIcons->Show(command);
   const SkillRecipeVo* equipped = Recipes::EquippedFor(command);
-  skillName->text = Tinted("#fff4cc", equipped ? Recipes::SkillName(*equipped) : Say("210291"));
+  skillName->text = Tinted("#fff4cc", equipped ? Recipes::SkillName(*equipped) : Say(Texts::NoSpellHere));
   icon->node->SetActive(false);
   if (equipped) ShowItemIcon(icon, equipped->Id);
 }
@@ -77,7 +77,9 @@ void SKillItem::OnClick() {
 // It begins with the elements of his weapon, if that has three.
 void SkillEquipView::OnShown() {
   skillContent->SetActive(false);
-  help->SetPage({Texts::RecipesExplained, "210332", "210663", "210664"}, GameOldProto::GuideSkillEquip);
+  help->SetPage(
+      {Texts::RecipesExplained, Texts::ElementsThenRecipe, Texts::BlueDotsExplained, Texts::BossesKeepRecipes},
+      GameOldProto::GuideSkillEquip);
   help->OpenIfUnread();
   Fill(itemElementList, itemElementPrefab, ElementSortCFG::items,
        [](SkillEquipElementItem& cell, const ElementSortVo& row) { cell.SetData(row.Command); });

@@ -1,6 +1,7 @@
 // The recipe book's last page: all that is still to be composed, what he holds first.
 #include "core/services/event_type.h"
 #include "data/player/net_send.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/skills/recipes.h"
 #include "ui/widgets/pop_up.h"
 
@@ -34,7 +35,8 @@ class SkillRepiceItem : public Component {
 class SkillRepiceView : public Hearing<> {
  public:
   void OnShown() override {
-    help->SetPage({"210334", "210335", "210336"}, GameOldProto::GuideSkillRepice);
+    help->SetPage({Texts::WhereRecipesComeFrom, Texts::ComposingCostsEssence, Texts::DewdropsHelpOut},
+                  GameOldProto::GuideSkillRepice);
     help->OpenIfUnread();
     ShowResult(false);
     UpdateRepice();
@@ -129,7 +131,7 @@ class SkillRepiceView : public Hearing<> {
     composeNewSkillDesc->text = ItemDescription(recipe.Id);
     composeElements->Show(recipe.Command);
     const SkillRecipeVo* equipped = Recipes::EquippedFor(recipe.Command);
-    composeResultTxt->text = equipped ? Say("210341") + " " + ItemName(equipped->Id) : "";
+    composeResultTxt->text = equipped ? Say(Texts::NowInUse) + " " + ItemName(equipped->Id) : "";
   }
 
   Handle<HelpPanel> help;

@@ -104,7 +104,7 @@ void CurrSkillItem::OnClick() {
 
 void SkillView::OnCreated() {
   tabs->onOpen = [this] {
-    constexpr const char* titles[] = {"210296", "210667", "210316"};
+    constexpr const char* titles[] = {Texts::Compose, Texts::ThreeElements, Texts::Recipes};
     title->ShowKey(titles[tabs->Current()]);
     CloseTip();
   };
@@ -164,8 +164,8 @@ void SkillView::ShowSkillTip(uint32_t id, bool isRecipeId, Vec3 pos) {
 void SkillView::ShowEnergyLine(const SkillVo& skill) {
   if (skill.ComboType < 1 || skill.ComboType > 3) return;
   bool gives = skill.ComboType == 1;
-  cdTxt->ShowKey(gives ? "210665" : "210659");
-  cdTimeTxt->text = gives ? Say("210815", {Energy(skill.SpGet)}) : "";
+  cdTxt->ShowKey(gives ? Texts::Gives : Texts::Costs);
+  cdTimeTxt->text = gives ? Say(Texts::EnergyAHit, {Energy(skill.SpGet)}) : "";
   costMp->Show(gives ? 0 : skill.SpCost);
 }
 

@@ -4,6 +4,7 @@
 #include "data/player/saved_run.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
+#include "data/tables/text_keys.h"
 #include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/services/platform_services_manager.h"
@@ -100,7 +101,7 @@ class StoryLevelView : public MenuView {
     maskObj->SetActive(!currWorldVo);
     preBtn->SetActive(index > 0);
     nextBtn->SetActive(HasNext());
-    title->text = Say(currWorldVo ? currWorldVo->WorldName : "210466");
+    title->text = Say(currWorldVo ? currWorldVo->WorldName : Texts::Challenge);
     if (!currWorldVo) return;
     storyIcon->node->SetActive(false);  // so that it pops up anew
     ShowBigIcon(storyIcon, currWorldVo->WorldIcon);

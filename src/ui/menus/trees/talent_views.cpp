@@ -49,7 +49,7 @@ class SkillTreeTip : public PopUp {
   void Show(const TalentNodeVo& talent, uint32_t level, Vec3 place) {
     bool hasBoth = level > 0 && level < talent.MaxLevel;
     talentName->text = Say(talent.Name);
-    nowLevel->ShowKey(level > 0 ? "210603" : "210604");
+    nowLevel->ShowKey(level > 0 ? Texts::Now : Texts::Next);
     nowLevelEffect->text = EffectOf(talent, std::max(level, 1u));
     for (Node* part : {splitImage.Get(), nextLevel.Get(), nextLevelEffect->node}) part->SetActive(hasBoth);
     if (hasBoth) nextLevelEffect->text = EffectOf(talent, level + 1);
@@ -117,7 +117,7 @@ class TalentWindow : public MenuView {
   void ResetSkillTree() {
     uint32_t fee = ParameterUInt(Tuning::TalentResetPrice);
     if (LocalData::Diamond() < fee) return OfferShop(ShopTag::Diamond);
-    Ask(Say("210633", {fee}), [this, fee] {
+    Ask(Say(Texts::StartOverForDewdrops, {fee}), [this, fee] {
       Pay(Currency::Diamond, fee, [this] {
         NetSend::ResetTalentTree(Talents());
         ShowPointsGained({});
@@ -142,8 +142,8 @@ class TalentWindow : public MenuView {
   void OnUpdateTalentView() {
     buyTalentPointObj->SetActive(NextPoint());
     if (NextPoint()) buyCostNum->text = std::to_string(NextPoint()->Cost);
-    buyDesc->text =
-        Say("210628") + StringUtil::replace(" ({0}/{1})", {BoughtPoints(Talents()), TalentPointCFG::items.size()});
+    buyDesc->text = Say(Texts::BuyPoints) +
+                    StringUtil::replace(" ({0}/{1})", {BoughtPoints(Talents()), TalentPointCFG::items.size()});
     ShowTalents();
   }
   void ShowPointsGained(Vec2 offset) { ShowEffect("UI_TaskClaim", 2, remainPointNum->node, offset); }

@@ -83,7 +83,7 @@ class WeaponBagView : public WeaponWindow {
   }
 
   void Offer(const Weapons& weapons) {
-    Ask(Say("800005", {PriceOf(weapons)}), [this, weapons] { Sell(weapons); });
+    Ask(Say(Texts::SellForDewdrops, {PriceOf(weapons)}), [this, weapons] { Sell(weapons); });
   }
   void Sell(const Weapons& weapons) {
     uint32_t total = PriceOf(weapons);

@@ -73,7 +73,7 @@ class WeaponCardView : public WeaponWindow {
  public:
   void OnShown() override {
     for (WeaponCardItem* card : weaponCardItems) card->TurnDown();
-    title->ShowKey(IsFirstDrawOver() ? "800217" : "870010");
+    title->ShowKey(IsFirstDrawOver() ? Texts::DrawAWeapon : Texts::GiftFromTheSmith);
     costTxt->text = ParameterText(Tuning::WeaponDrawPrice);
     for (Node* part : {equipBtn, bagBtn, costObj}) part->SetActive(IsFirstDrawOver());
     ShowOffer(false);

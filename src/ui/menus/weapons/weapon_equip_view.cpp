@@ -4,6 +4,7 @@
 #include "data/player/client_data.h"
 #include "data/tables/actor_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "ui/menus/weapons/weapon_item.h"
 #include "ui/widgets/scroll_list.h"
 
@@ -49,7 +50,7 @@ class WeaponEquipView : public WeaponWindow {
 
   // The two change places, so that the old one is the selected one afterwards.
   void EquipWeapon() {
-    if (!currWeapon) return ShowToastOfKey("800003");
+    if (!currWeapon) return ShowToastOfKey(Texts::NothingChosen);
     Weapon& old = *ClientData::GetWeapon(currActorId);
     Weapon& chosen = WeaponBag().at(*currWeapon);
     old.Swap(&chosen);
