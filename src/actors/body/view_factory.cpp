@@ -153,10 +153,10 @@ Node* ViewFactory::CreateTitle(Node* view, const std::string& languageId) {
   return label;
 }
 
-void ViewFactory::CreateDoorTip(Node* door, int levelType) {
+void ViewFactory::CreateDoorTip(Node* door, int levelType, DoorType opensWhen) {
   if (!door || !UIRoot::Instance) return;
   if (Node* tip = Prefab::Instantiate("Prefabs/GUI/DoorTip", UIRoot::Instance->scene))
-    tip->Get<DoorTip>()->SetTarget(door, levelType);
+    tip->Get<DoorTip>()->SetTarget(door, levelType, opensWhen);
 }
 
 void ViewFactory::CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,

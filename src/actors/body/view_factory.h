@@ -5,6 +5,8 @@
 
 #include "actors/body/actor_base.h"
 
+enum class DoorType;
+
 struct ViewFactory {
   // Figure, bars and marks of a fighter. Without a figure he fights on unseen, and learns it in the same way.
   static void CreateAcotr(Ptr<ActorBase> actorBase, float x, float y, const std::function<void(Node*)>& actionCallback);
@@ -15,7 +17,7 @@ struct ViewFactory {
   // A name that floats over a view. The caller destroys it; none without a view.
   static Node* CreateTitle(Node* view, const std::string& languageId);
 
-  static void CreateDoorTip(Node* door, int levelType);  // says where a gate leads
+  static void CreateDoorTip(Node* door, int levelType, DoorType opensWhen);  // says where a gate leads
 
   static void CreateDropItem(Ptr<BaseObject> object, const std::string& resName, LVector2 pos,
                              const std::string& effect);

@@ -68,7 +68,7 @@ void NextLevelDoor::UpdateLogic() {
 
 void NextLevelDoor::OnEnterInRoom(const EventData& event) {
   bool isFirstSight = event.data.Get<Ptr<MapRoom>>() == mapRoom && !std::exchange(isLoadTip, true);
-  if (isFirstSight && levelType != LevelType::Boss) ViewFactory::CreateDoorTip(view, int(levelType));
+  if (isFirstSight && levelType != LevelType::Boss) ViewFactory::CreateDoorTip(view, int(levelType), doorType);
   OnKillRoomMonster(event);
   if (doorType != DoorType::FindAllRoom || !IsAllFound()) return;
   UpdateStatus(true);

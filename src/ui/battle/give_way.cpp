@@ -4,6 +4,7 @@
 #include "map/level/map_manager.h"
 #include "ui/battle/tips.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/widgets/screen_rect.h"
 #include "ui/world/camera_util.h"
 #include "ui/world/head_bar.h"
 
@@ -37,19 +38,14 @@ class GiveWay : public Component {
       if (auto* bar = mark->Get<HeadBar>(); bar && bar->target) {
         float feet = CameraUtil::WorldToScreenPoint(bar->target->Parent()->WorldPosition()).y, height = at.y - feet;
         matters.push_back({at.x - height * 0.3f, feet, height * 0.6f, height});
-      } else if (mark->Get<DoorTip>()) {
-        matters.push_back({at.x - 69, at.y - 18, 138, 36});
+      } else if (auto* sign = mark->Get<DoorTip>()) {
+        matters.push_back(sign->Area());
       }
     }
   }
 
   bool Hides(const Node& part) const {
-    Rect own = part.LocalRect();
-    Vec2 corner = part.WorldPlace().Apply({own.x, own.y});
-    return std::ranges::any_of(matters, [&](const Rect& other) {
-      return corner.x < other.x + other.width && other.x < corner.x + own.width && corner.y < other.y + other.height &&
-             other.y < corner.y + own.height;
-    });
+    return std::ranges::any_of(matters, [own = OnScreen(part)](const Rect& other) { return Overlap(own, other); });
   }
 
   std::vector<Rect> matters;  // on the screen

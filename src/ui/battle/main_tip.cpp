@@ -60,11 +60,13 @@ void LevelPassCondition::OnHidden() {
   events.Clear();
 }
 
-void LevelPassCondition::UpdateTypeDesc(DoorType doorType) {
-  if (doorType == DoorType::KillAllMonster) desc->ShowKey(Texts::BeatEveryFoe);
-  else if (doorType == DoorType::FindAllRoom) desc->ShowKey(Texts::FindEveryRoom);
-  else desc->text.clear();
+void ShowGateGoal(Text& label, DoorType goal) {
+  if (goal == DoorType::KillAllMonster) label.ShowKey(Texts::BeatEveryFoe);
+  else if (goal == DoorType::FindAllRoom) label.ShowKey(Texts::FindEveryRoom);
+  else label.text.clear();
 }
+
+void LevelPassCondition::UpdateTypeDesc(DoorType doorType) { ShowGateGoal(*desc, doorType); }
 
 void LevelPassCondition::UpdateMainDoorStatus(const EventData& values) {
   auto [type, pass] = values.data.Get<GateGoal>();

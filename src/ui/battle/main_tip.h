@@ -31,6 +31,8 @@ class MainTip : public Component {
   EventSubscriptions events;
 };
 
+void ShowGateGoal(Text& label, DoorType goal);
+
 class LevelPassCondition : public Singleton<LevelPassCondition> {
  public:
   Handle<Node> mainStatus, passObj;

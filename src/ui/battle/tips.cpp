@@ -9,8 +9,10 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
-#include "map/level/level_state.h"
+#include "map/doors/next_door.h"
+#include "ui/battle/main_tip.h"
 #include "ui/widgets/icons.h"
+#include "ui/widgets/screen_rect.h"
 #include "ui/world/camera_util.h"
 
 COMPONENT(DoorTip);
@@ -24,31 +26,45 @@ constexpr Vec2 findOriginPos{0, 0}, findEndPos{-500, 0};
 constexpr float findSlideSeconds = 0.5f, findStaySeconds = 3;
 }  // namespace
 
-void DoorTip::SetTarget(Node* door, int levelType) {
+void DoorTip::SetTarget(Node* door, int levelType, DoorType opensWhen) {
   constexpr const char* names[] = {Texts::Battle, Texts::HardBattle, Texts::Puzzle, Texts::Treasure};
-  constexpr float lineHeight = 0.18f;
   target = door;
+  ShowGateGoal(*goal, opensWhen);
   if (levelType >= int(LevelType::Battle) && levelType <= int(LevelType::Bonus))
     doorName->ShowKey(names[levelType - int(LevelType::Battle)]);
-  while (CoversAnother()) height += lineHeight;
   LateUpdate();
 }
 
-// Gates may stand closer together than their labels are wide.
-bool DoorTip::CoversAnother() const {
-  constexpr float width = 0.7f;
-  if (!target) return false;
-  for (const DoorTip* other : node->Parent()->GetAll<DoorTip>())
-    if (other != this && other->target && other->height == height &&
-        Length((other->target->WorldPosition() - target->WorldPosition()).XY()) < width)
-      return true;
-  return false;
+void DoorTip::ShowGoal(bool isBarred) {
+  constexpr Vec2 name{138, 36};
+  constexpr float besideGoal = 60, lineHeight = 24;
+  goal->node->SetActive(isBarred);
+  float width = goal->Layout().size.x;
+  lock->position.x = -width / 2 - 14;
+  plate->SetSize(isBarred ? Vec2{std::max(name.x, width + besideGoal), name.y + lineHeight} : name);
 }
 
 void DoorTip::LateUpdate() {
   if (!target) return node->Destroy();
-  node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition() + Vec3{0.1f, height, 0}));
+  if (auto* gate = target->Get<NextDoor>()) ShowGoal(gate->gate->IsActiveSelf());
+  Vec3 place = PlaceOverGate();
+  for (const DoorTip* other : node->Parent()->GetAll<DoorTip>())
+    if (other != this && other->target) place.x += WayAside(*other);
+  node->SetWorldPosition(place);
 }
+
+Vec3 DoorTip::PlaceOverGate() const {
+  return CameraUtil::WorldToScreenPoint(target->WorldPosition() + Vec3{0.1f, 0.5f, 0});
+}
+
+// A level's two gates stand in one wall, and may be closer together than their signs are wide.
+float DoorTip::WayAside(const DoorTip& other) const {
+  float apart = PlaceOverGate().x - other.PlaceOverGate().x;
+  float lacking = (plate->Size().x + other.plate->Size().x) / 2 - std::abs(apart);
+  return std::copysign(std::max(lacking / 2, 0.f), apart);
+}
+
+Rect DoorTip::Area() const { return OnScreen(*plate); }
 
 void ElementTipItem::SetData(uint32_t element1, uint32_t element2, uint32_t element3) {
   List<uint32_t> three = {element1, element2, element3};

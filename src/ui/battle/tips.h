@@ -1,25 +1,29 @@
 // Hints during a battle. None of them knows anything that the battle needs.
 #pragma once
+#include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "engine/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
-// Over a gate: what kind of level waits behind it. It goes with the gate's view.
+// Over a gate: what kind of level waits behind it and, while it is barred, what it asks. It goes with the gate's view.
 class DoorTip : public Component {
  public:
-  Handle<Text> doorName;
+  Handle<Text> doorName, goal;
+  Handle<Node> plate, lock;
 
-  void SetTarget(Node* target, int levelType);
+  void SetTarget(Node* target, int levelType, DoorType opensWhen);
   void LateUpdate() override;
+  Rect Area() const;  // on the screen
 
-  FIELDS(doorName)
+  FIELDS(doorName, goal, plate, lock)
 
  private:
-  bool CoversAnother() const;
+  void ShowGoal(bool isBarred);
+  Vec3 PlaceOverGate() const;
+  float WayAside(const DoorTip& other) const;
 
   Handle<Node> target;
-  float height = 0.5f;  // over the gate
 };
 
 // Three elements and the skill they make.

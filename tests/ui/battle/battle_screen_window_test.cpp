@@ -9,19 +9,15 @@
 #include "core/simulation/game_data.h"
 #include "data/tables/string_util.h"
 #include "engine/app.h"
+#include "map/doors/next_level_door.h"
 #include "map/drops/drops.h"
 #include "tests/pilot/flight.h"
 #include "tests/ui/menu_play.h"
 #include "ui/battle/main_ui.h"
+#include "ui/widgets/screen_rect.h"
 #include "ui/world/camera_util.h"
 
 namespace {
-Rect ScreenRect(const Node& node) {
-  Rect local = node.LocalRect();
-  Vec2 corner = node.WorldPlace().Apply({local.x, local.y});
-  return {corner.x, corner.y, local.width, local.height};
-}
-
 bool Cover(const Rect& a, const Rect& b) {
   constexpr float corners = 18;  // round things may come closer than their rectangles
   return a.x + corners < b.x + b.width && b.x + corners < a.x + a.width && a.y + corners < b.y + b.height &&
@@ -56,12 +52,12 @@ TEST(BattleScreen, ItsPartsCoverNeitherEachOtherNorTheHero) {
     game.SavePicture("build/battle/screen_" + std::to_string(width) + ".png");
     Vec3 hero = CameraUtil::WorldToScreenPoint(game.Hero()->view->WorldPosition());
     std::vector<std::pair<std::string, Rect>> parts = {{"the hero", {hero.x - 25, hero.y, 50, 70}}};
-    parts.emplace_back("his bar", ScreenRect(*game.Hero()->headBar->node->Child("hpBar")));
+    parts.emplace_back("his bar", OnScreen(*game.Hero()->headBar->node->Child("hpBar")));
     for (const char* name :
          {"moveBase", "pickupBtn", "elementNormal", "skillTip", "carryItemObj", "hpItemGameObj", "mpItemGameObj",
           "coinObj", "elementObj", "mainStatus", "msg1", "main", "elementTipItems0"}) {
       ASSERT_TRUE(ShownNode(name)) << name;
-      for (int i = 0; ShownNode(name, i); i++) parts.emplace_back(name, ScreenRect(*ShownNode(name, i)));
+      for (int i = 0; ShownNode(name, i); i++) parts.emplace_back(name, OnScreen(*ShownNode(name, i)));
     }
     for (size_t i = 0; i < parts.size(); i++)
       for (size_t j = 0; j < i; j++)
@@ -86,6 +82,27 @@ TEST(BattleScreen, ControlsGiveWayToAFoeAndToABossBanner) {
   EXPECT_EQ(MainUI::Instance->BottomRight->alpha, 0);
   game.Wait(3);
   EXPECT_EQ(MainUI::Instance->BottomRight->alpha, 1);
+}
+
+TEST(BattleScreen, AGateSaysWhatItAsksUntilItOpens) {
+  RealGame game(Views::Unseen);
+  game.EnterRoom("Bare");
+  Ptr<ActorBase> foe = game.Spawn(1001, game.Hero()->logicPosition + LVector2(1, 0));
+  for (LevelType type : {LevelType::Puzzle, LevelType::Battle})
+    Make<NextLevelDoor>(game.CurrentRoom())->SetData(type, game.Hero()->logicPosition + LVector2(0, 1));
+  EventSystem::DispatchEvent(EventType::EnterInRoom, game.CurrentRoom());
+  auto goals = [&] {
+    std::vector<std::string> shown;
+    for (DoorTip* sign : UIRoot::Instance->scene->GetAll<DoorTip>())
+      if (sign->goal->node->IsActive()) shown.push_back(sign->goal->text);
+    return shown;
+  };
+  game.Wait(0.1f);
+  EXPECT_EQ(goals(), std::vector<std::string>{"Beat every foe"}) << "every room is found";
+  foe->Kill();
+  EventSystem::DispatchEvent(EventType::KillRoomMonster);
+  game.Wait(0.1f);
+  EXPECT_TRUE(goals().empty());
 }
 
 TEST(BattleScreen, FourFriendsReadTheirStatistics) {
