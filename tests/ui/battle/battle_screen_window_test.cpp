@@ -55,7 +55,7 @@ TEST(BattleScreen, ItsPartsCoverNeitherEachOtherNorTheHero) {
     parts.emplace_back("his bar", OnScreen(*game.Hero()->headBar->node->Child("hpBar")));
     for (const char* name :
          {"moveBase", "pickupBtn", "elementNormal", "skillTip", "carryItemObj", "hpItemGameObj", "mpItemGameObj",
-          "coinObj", "elementObj", "mainStatus", "msg1", "main", "elementTipItems0"}) {
+          "coinObj", "elementObj", "mainStatus", "msg1", "main", "elementTipItems0", "bgRect"}) {
       ASSERT_TRUE(ShownNode(name)) << name;
       for (int i = 0; ShownNode(name, i); i++) parts.emplace_back(name, OnScreen(*ShownNode(name, i)));
     }

@@ -506,7 +506,6 @@ TEST_F(Menus, TheTwoPagesRoundTheirPricesApart) {
 TEST_F(Menus, ThePanelOfCombinationsFollowsThePicks) {
   OwnEverything();
   game.EnterHome();
-  Prefab::Instantiate("Prefabs/GUI/SkillCommandView", UIRoot::Instance->window);
   auto count = [](const std::string& name) {
     int shown = 0;
     while (ShownNode(name + ":" + std::to_string(shown))) shown++;
@@ -522,6 +521,10 @@ TEST_F(Menus, ThePanelOfCombinationsFollowsThePicks) {
   EXPECT_EQ(count("skillElementGrid"), 1);
   EXPECT_EQ(count("wrongObj"), 1);
   EXPECT_EQ(count("skillOk"), 0);
+  auto isSeen = [] { return ShownNode("bgRect")->Parent()->alpha > 0; };
+  EXPECT_TRUE(isSeen());
+  game.Wait(4);
+  EXPECT_FALSE(isSeen()) << "he keeps his choice, and has read where it leads";
 }
 
 TEST_F(Menus, TalentsTakeThePointsOfLevelsAndBoughtOnesNeverGoBelowNone) {

@@ -2,6 +2,7 @@
 
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
+#include "engine/time.h"
 #include "ui/menus/skills/skill_equip_view.h"
 #include "ui/menus/skills/skill_view.h"
 
@@ -13,6 +14,8 @@ COMPONENT(SkillCommandView);
 COMPONENT(SkillElementBalls);
 
 namespace {
+constexpr float readSeconds = 3;
+
 std::vector<uint32_t> PickedElements() {
   std::vector<uint32_t> picked;
   for (uint32_t element : ClientData::elements) picked.push_back(element);
@@ -49,6 +52,7 @@ void SkillCommandItem::ShowResult(bool success) { Flash(success ? successEffect 
 
 void SkillCommandView::OnShown() {
   OnSelectElement();
+  readUntil = 0;  // he knows what he chose a level ago
   heard.Add(EventType::SelectElement, {this, &SkillCommandView::OnSelectElement});
 }
 
@@ -71,6 +75,14 @@ void SkillCommandView::OnSelectElement() {
   FillFixed(skillCommandItems, rows, [&](SkillCommandItem& row, auto& ids) { row.SetData(ids, match, best); });
   skillCommandGrid->ResetPosition();
   bgRect->SetSize(rows.empty() ? Vec2{} : Vec2{156, skillCommandGrid->width * float(rows.size()) + 20});
+  readUntil = Time::now + readSeconds;
+}
+
+// It goes when he casts, and when he has kept his choice for a while.
+void SkillCommandView::Update() {
+  constexpr float fadeSeconds = 0.2f;
+  bool isRead = ClientData::elements.IsEmpty() || Time::now > readUntil;
+  node->alpha = std::clamp(node->alpha + (isRead ? -1 : 1) * Time::delta / fadeSeconds, 0.f, 1.f);
 }
 
 void SkillElementBalls::SetData(const GameOldProto::SkillRecipe& skillRecipe) {

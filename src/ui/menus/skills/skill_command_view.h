@@ -29,6 +29,7 @@ class SkillCommandItem : public Component {
 class SkillCommandView : public Hearing<> {
  public:
   void OnShown() override;
+  void Update() override;
   FIELDS(bgRect, skillCommandGrid, skillCommandItems)
 
  private:
@@ -37,6 +38,7 @@ class SkillCommandView : public Hearing<> {
   Handle<Node> bgRect;
   Handle<Grid> skillCommandGrid;
   std::vector<Handle<SkillCommandItem>> skillCommandItems;
+  double readUntil = 0;  // engine time
 };
 
 // The essence that is still missing for a recipe; hidden when none is.
