@@ -10,6 +10,8 @@
 #include "engine/storage/resources.h"
 #include "net/protocol.h"
 
+const char* RulesDigest();  // written by the build
+
 namespace {
 std::string FormOfMessages() {
   std::string form;
@@ -23,7 +25,7 @@ std::string FormOfMessages() {
 
 // All that rules read. Rooms are found by their names in the tables, for those of an older game may lie beside them.
 std::string SharedContent() {
-  std::string content = protocolVersion + FormOfMessages();
+  std::string content = protocolVersion + FormOfMessages() + RulesDigest();
   for (BaseCFG* table : CfgFiles::files)
     if (table != &LanguageCFG::Instance()) content += table->Write();
   auto add = [&](const std::string& resource) { content += ReadResource(resource).value_or(""); };
