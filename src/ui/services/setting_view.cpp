@@ -83,6 +83,7 @@ void SettingView::OnShown() {
 
 void SettingView::OnHidden() {
   PausingView::OnHidden();
+  PauseAudio(false);  // a shared battle may close them in the background
   Preferences::Save();
 }
 

@@ -1,3 +1,5 @@
+#include <SDL_mixer.h>
+
 #include <future>
 
 #include "core/services/local_manager.h"
@@ -55,6 +57,18 @@ TEST_F(SettingsTest, TheBattleWaitsForTheLastWindowThatHoldsIt) {
   Windows::Close(WindowKey::ItemBagView);
   game.Wait(0.5f);
   EXPECT_GT(GameLogic::gameLogicFrame, frame);
+}
+
+TEST_F(SettingsTest, WhatClosesThemInTheBackgroundBringsTheSoundBack) {
+  game.EnterHome();  // where music plays
+  for (bool comesBackFirst : {true, false}) {
+    Open(WindowKey::SettingView);
+    SceneTree::TellBackground(true);
+    EXPECT_TRUE(Mix_PausedMusic());
+    if (comesBackFirst) SceneTree::TellBackground(false);
+    else Windows::Close(WindowKey::SettingView);
+    EXPECT_FALSE(Mix_PausedMusic());
+  }
 }
 
 TEST_F(SettingsTest, SwitchesAndLanguageChangeAtOnceAndStay) {
