@@ -5,6 +5,7 @@
 #include "map/level/home_entry.h"
 #include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
+#include "net/farewell.h"
 #include "net/online/message_handler.h"
 #include "net/online/network_client.h"
 #include "net/online/network_helper.h"
@@ -215,6 +216,30 @@ TEST(Online, ALostConnectionIsSaidAndMayComeBack) {
   ExpectError("[KCP] Error: Timeout");
   Shell("ip link set lo down");
   EXPECT_TRUE(game.Until([&] { return asks("870061"); }));
+}
+
+TEST(Online, ItsEndConcernsNoLaterBattleOnTheLocalNetwork) {
+  if (!InOwnNetwork()) return;
+  GameAtHome game(false);
+  LanClient::isUnplugged = false;
+  auto hunt = [&](auto createRoom) {
+    createRoom();
+    ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
+    Room::GameStartReady();
+    ASSERT_TRUE(game.Until([] { return GameData::isMultPlayer && GameLogic::gameLogicFrame > 10; }));
+  };
+  {
+    GameServer server(1000, testSeed);
+    GoOnline("127.0.0.1");
+    ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
+    hunt([] { MessageHandler::CreateRoom(RoomMode::BattleBoss, true); });
+    Farewell::GoHome();
+    ASSERT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home; }));
+    NetworkHelper::IsLan = true;
+    hunt([] { Room::CreateRoom(RoomMode::BattleBoss); });
+  }
+  ExpectError("[KCP] Error: Timeout");
+  EXPECT_FALSE(game.Until([] { return !GameData::isMultPlayer || !Room::IsHost(); }, 12));
 }
 
 TEST(Online, KeepsNothingOfAFlood) {

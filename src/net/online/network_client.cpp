@@ -161,7 +161,7 @@ void NetworkClient::InitKcpClient() {
   };
   auto complain = [](const std::string& kind, const std::string& message) {
     LogError("[KCP] Error: " + kind + " - " + message);
-    Farewell::ServerLost();
+    if (!NetworkHelper::IsLan) Farewell::ServerLost();  // it stays open after its battle
   };
   kcpClient = std::make_shared<BattleChannel>();
   kcpClient->socket.SetBuffers(kcpSocketBytes);
