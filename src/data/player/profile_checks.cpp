@@ -187,6 +187,13 @@ void KeepFirstOfEach(UserData& profile) {
   KeepFirst(profile.mutable_packagelist(), &PackageSlot::slot);
 }
 
+// What he chose in a version that doesn't know his first choice stands before it, and stays.
+void UseOneRecipeForEachCommand(UserData& profile) {
+  std::set<std::string> inUse;
+  for (SkillRecipe& recipe : *profile.mutable_skillrecipes())
+    if (recipe.isequip() && !inUse.insert(SkillRecipeCFG::items[recipe.id()].Command).second) recipe.set_isequip(false);
+}
+
 void HoldCounts(UserData& profile) {
   for (ItemInfo& stack : *profile.mutable_iteminfos()) stack.set_itemnum(std::min(stack.itemnum(), mostOfAnything));
   profile.set_diamond(std::min(profile.diamond(), mostOfAnything));
@@ -211,6 +218,7 @@ bool AdmitProfile(UserData& profile) {
   LetUnknownWeaponsRest(profile, resting);
   LetUnknownAccessoriesRest(profile, resting);
   LetUnknownItemsRest(profile, resting);
+  UseOneRecipeForEachCommand(profile);
   for (HeroEntry& hero : *profile.mutable_actors()) {
     HeroEntry& part = *resting.add_actors();
     part.set_key(hero.key());

@@ -88,6 +88,8 @@ class Releases : public Restarts {
     }
   }
 
+  static bool IsInUse(uint32_t recipe) { return Find(Profile().skillrecipes(), &SkillRecipe::id, recipe)->isequip(); }
+
   // A run that has passed its first gate.
   void BeginRun() {
     MapManager::EnterRoguelike(false);
@@ -101,9 +103,9 @@ class Releases : public Restarts {
     ASSERT_TRUE(Eventually(IsHeroFree));
   }
 
-  static constexpr uint32_t goneWeapon = 90040, goneRecipe = 31220, goneTrinket = 48101, goneDress = 7003,
-                            goneParcel = 403, goneCork = 50009, goneOrder = 209, goneAttribute = 12, goneItem = 212,
-                            knownParcel = 401;
+  static constexpr uint32_t goneWeapon = 90040, goneRecipe = 31220, otherRecipe = 30456, goneTrinket = 48101,
+                            goneDress = 7003, goneParcel = 403, goneCork = 50009, goneOrder = 209, goneAttribute = 12,
+                            goneItem = 212, knownParcel = 401;
   TestFolder other;
   std::string ownResources = ResourceFolder();
 };
@@ -157,7 +159,7 @@ TEST_F(Releases, WhoPlaysAnotherOneMeanwhileLosesNothing) {
     for (Weapon& weapon : *Profile().mutable_weapons()) weapon.mutable_attrs(0)->set_key(goneAttribute);
     Profile().set_rewardoffertaskid(goneOrder);
     Profile().add_worldkeys(goneCork);
-    LocalData::SaveUserData();
+    NetSend::EquipSkillRepice(goneRecipe);
   }
   ASSERT_NO_FATAL_FAILURE(BeginRun());
   const UserData before = Profile();
@@ -173,11 +175,15 @@ TEST_F(Releases, WhoPlaysAnotherOneMeanwhileLosesNothing) {
     EXPECT_TRUE(std::ranges::all_of(Profile().packagelist(), &PackageSlot::isopen)) << "his corks have earned them all";
     ASSERT_NO_FATAL_FAILURE(FinishRun());
     SeeAllMenus();
+    NetSend::EquipSkillRepice(otherRecipe);
     ASSERT_NO_FATAL_FAILURE(BeginRun());
 
     Install(nullptr);
     ASSERT_NO_FATAL_FAILURE(Start());
     EXPECT_EQ(MapManager::currLevel * 10 + MapManager::currSubLevel, 12u);
+    EXPECT_TRUE(IsInUse(otherRecipe) && !IsInUse(goneRecipe)) << "he has chosen there";
+    NetSend::EquipSkillRepice(goneRecipe);
+    EXPECT_TRUE(IsInUse(goneRecipe) && !IsInUse(otherRecipe));
     const UserData& after = Profile();
     EXPECT_EQ(Sorted(after.unlockitems()), Sorted(before.unlockitems()));
     EXPECT_EQ(Sorted(after.dresses()), Sorted(before.dresses()));
