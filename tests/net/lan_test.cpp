@@ -657,7 +657,10 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   relay({said[1]});
   EXPECT_TRUE(host.NextCommands(0.3).empty());
 
+  host.Send(1012, WithRoom<RoomStartGameNotify>(host.room));  // again: it has begun, and so have his numbers
+  game.Pass(0.2);
   LockStepUtil::Attack(1, 0, 0, 0);  // it may be lost, and soon nobody wants it any more
+  EXPECT_EQ(host.NextCommands().back().number(), 3u);
   ASSERT_TRUE(game.Until(RoomNotices::IsRelaySilent));
   host.SkipDatagrams();
   for (int i = 0; i < 3; i++) {
@@ -692,6 +695,11 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
   revival = ask();
   EXPECT_EQ(fallAndHear({revival, revival}), 2u);
   EXPECT_EQ(fallAndHear({revival}), 2u);
+  ClientData::actorPlayer->Die();
+  revival = ask();
+  GameData::isGameOver = true;  // the last friend has given up before his press came
+  relay({revival});
+  EXPECT_EQ(LocalData::userData->reviveticket(), 2u);
 }
 
 TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {

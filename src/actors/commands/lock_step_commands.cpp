@@ -188,5 +188,6 @@ void LockStepUtil::CheckLockStepInfo(const InputInfo& inputInfo) {
   const Command* command = Find(inputInfo.type());
   if (!command || inputInfo.values_size() < command->valueCount) return;
   if (command->kind == CommandKind::Developer && (!GameData::isDeveloper || GameData::isMultPlayer)) return;
+  if (command->kind == CommandKind::Order && GameData::isGameOver) return;  // he would pay for nothing
   if (Ptr<ActorPlayer> hero = HeroOf(inputInfo.player_id())) command->apply(*hero, inputInfo.values());
 }

@@ -155,8 +155,8 @@ void ActorPlayer::ShowDefeat() {
 }
 
 void ActorPlayer::Revive() {
+  if (isGhost) return BattleUtil::ChangeGhostToActor(this);  // who revives him then
   ActorBase::Revive();
-  BattleUtil::ChangeGhostToActor(this);
   actorData->isGiveup = false;
   ShowBars(true);
   if (IsLocalPlayer()) Windows::Close(WindowKey::LevelResultView);

@@ -249,6 +249,7 @@ void LanClient::HandleReceivedData(const std::string& bytes) {
       if (RoomNotices::GetReady()) ExpectBattle();
       return;
     case MsgId::RoomStartGameNotify:
+      if (GameData::isMultPlayer) return;  // his commands of the battle that it has started are counted on
       lastReport = Time::realNow;
       awaitedFrame = 0;
       commands = {};

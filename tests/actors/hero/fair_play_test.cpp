@@ -65,6 +65,12 @@ TEST_F(FairPlay, AGhostComesBackImmuneForAMoment) {
   BattleUtil::ChangeActorToGhost(hero);
   BattleUtil::ChangeGhostToActor(hero);
   EXPECT_TRUE(record.isImmune);
+  EXPECT_EQ(record.reviveCount, 1u);
+  hero->KillActor(nullptr);
+  BattleUtil::ChangeActorToGhost(hero);
+  hero->Revive();
+  EXPECT_TRUE(!hero->isGhost && !record.isDead);
+  EXPECT_EQ(record.reviveCount, 2u) << "by which the next price goes";
   game.Run(100);
   EXPECT_FALSE(record.isImmune);
 }
