@@ -25,12 +25,10 @@ constexpr uint32_t experience = 13, orderToken = 10;  // items
 constexpr int orderTokenChance = 50;                  // of 10,000
 constexpr uint32_t firstBossOffer = 200;              // the orders below ask for a world's goods
 
-bool IsStoryTogether() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::Story); }
-bool IsHunt() { return GameData::isMultPlayer && Room::roomMode == int(RoomMode::BattleBoss); }
 bool IsWholeRun() {
   bool isAlone =
       !GameData::isMultPlayer && LocalData::battleData && LocalData::battleData->gamemode() == GameOldProto::Pass;
-  return isAlone || IsStoryTogether();
+  return isAlone || Room::roomMode == RoomMode::Story;
 }
 
 uint32_t OfferInHand() {
@@ -61,7 +59,7 @@ void ActorMonster::Die() {
   BattleUtil::CheckLevelResult(this);
   if (headBar) headBar->SetBarVisible(false);  // the last hit's number still rises
   if (!actorData->isCallActor) {
-    if (IsStoryTogether()) Make<GhostSoul>(actorData->mapRoom)->SetData(logicPosition);
+    if (Room::roomMode == RoomMode::Story) Make<GhostSoul>(actorData->mapRoom)->SetData(logicPosition);
     DropExperience();
     DropLoot();
   }
@@ -83,7 +81,7 @@ void ActorMonster::DropLoot() {
   if (drops.empty()) return;
   for (std::string_view id : Split(drops, '|'))
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);
-  if (IsHunt()) ShareHeaps();
+  if (Room::roomMode == RoomMode::BattleBoss) ShareHeaps();
   if (hoard) return;
   if (DrawChance() < orderTokenChance) DropUtil::CreateDropItem(orderToken, 1, logicPosition, actorData->mapRoom);
   if (OfferInHand() != 0 && OfferInHand() < firstBossOffer) DropForOffer(MapManager::currWorld);

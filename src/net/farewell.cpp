@@ -25,7 +25,7 @@ double deadline = 0;  // real time
 // While a map is built the logic is paused, and the cover would hide a question.
 bool IsBattleBusy() {
   bool hasFrame = !GameLogic::isStartPause && GameData::frameInfos.Contains(GameLogic::gameLogicFrame);
-  return GameData::isMultPlayer && !GameData::isGameOver && (hasFrame || GameLogic::isPause);
+  return Room::IsFighting() && (hasFrame || GameLogic::isPause);
 }
 
 void EndBattle(const char* textKey) {
@@ -49,7 +49,7 @@ void Expect(void (*farewell)()) {
 
 // No frame counts any more, whether it is here or still on its way.
 void StopBattle(void (*farewell)()) {
-  if (!GameData::isMultPlayer || GameData::isGameOver) return;
+  if (!Room::IsFighting()) return;
   Room::LeaveRoom();
   GameData::frameInfos.Clear();
   Expect(farewell);
@@ -84,7 +84,7 @@ void Farewell::GoHome() {
 }
 
 void Farewell::AwaitFrames(const char* whyNone) {
-  if (!GameData::isMultPlayer || GameData::isGameOver || !Room::roomInfo) return;
+  if (!Room::IsFighting() || !Room::roomInfo) return;
   RoomNotices::silence += Time::unscaledDelta;
   if (RoomNotices::silence > float(longestSilenceInBattle.count())) return LinkLost();
   bool isSilent = RoomNotices::silence > longestSilence, wasSilent = std::exchange(isAsked, isSilent);
@@ -96,7 +96,7 @@ void Farewell::AwaitFrames(const char* whyNone) {
 void Farewell::Update() {
   if (!expected || (IsBattleBusy() && Time::realNow < deadline)) return;
   auto farewell = std::exchange(expected, nullptr);
-  if ((Room::roomInfo || GameData::isMultPlayer) && !GameData::isGameOver) farewell();
+  if (Room::IsWaiting() || Room::IsFighting()) farewell();
 }
 
 void Farewell::Forget() { expected = nullptr; }

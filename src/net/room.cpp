@@ -37,9 +37,7 @@ void StopHosting(Handle<LanServer> server) {
 }
 
 // In the arena the others fight on, and each leaves when he reads his place.
-bool HasFallenInArena() {
-  return GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken && ClientData::actorData->HasFallen();
-}
+bool HasFallenInArena() { return Room::roomMode == RoomMode::Chicken && ClientData::actorData->HasFallen(); }
 
 // The deciding frame reaches the guests as late as any other, and one may be off the air just then.
 Routine StopHostingSoon(Handle<LanServer> server) {
@@ -87,6 +85,10 @@ void Room::Init() {
   joinCd = 0;
   lanClient = Node::Create("Room", SceneTree::Permanent())->Add<LanClient>();
 }
+
+bool Room::IsWaiting() { return roomInfo && !GameData::isMultPlayer; }
+
+bool Room::IsFighting() { return GameData::isMultPlayer && !GameData::isGameOver; }
 
 bool Room::HasMember(uint64_t playerId) {
   return roomInfo && std::ranges::count(roomInfo->player_infos(), playerId, &PlayerInfo::player_id);

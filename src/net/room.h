@@ -14,7 +14,7 @@ class LanServer;
 
 struct Room {
   static inline uint64_t uid = 1;                       // the local player, in every command and room
-  static inline auto& roomMode = PerBattle<int32_t>();  // RoomMode of the battle being played
+  static inline auto& roomMode = PerBattle<int32_t>();  // RoomMode of the battle being played, or 0
   static inline std::optional<GameOldProto::RoomInfo> roomInfo;
   static inline std::vector<GameOldProto::RoomInfo> roomInfos;  // found on the local network
   static Handle<LanClient> lanClient;
@@ -22,6 +22,8 @@ struct Room {
 
   static void Init();
   static bool IsHost() { return roomInfo && roomInfo->host_id() == uid; }
+  static bool IsWaiting();   // for its battle to begin
+  static bool IsFighting();  // until the battle is decided, or he has left it
   static bool HasMember(uint64_t playerId);
   static bool CanStart();  // a boss may be hunted alone
 

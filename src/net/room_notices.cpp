@@ -132,7 +132,7 @@ void RoomNotices::Kick(const GameProtocol::RoomKickPlayerNotify& notice) {
 }
 
 bool RoomNotices::GetReady() {
-  if (!Room::roomInfo || GameData::isMultPlayer) return false;
+  if (!Room::IsWaiting()) return false;
   if (!earlyFrames) {
     earlyFrames.emplace();
     waitingBytes = 0;
@@ -149,7 +149,7 @@ void RoomNotices::CallOffStart() {
 }
 
 void RoomNotices::Start(const GameProtocol::RoomStartGameNotify& notice) {
-  if (!Room::roomInfo || !notice.has_room_info() || GameData::isMultPlayer) return;
+  if (!Room::IsWaiting() || !notice.has_room_info()) return;
   if (MapManager::sceneType != SceneType::Home) return Room::LeaveRoom();
   TakePlayableMembers(notice.room_info());
   if (!Room::HasMember(Room::uid) || !IsKnownMode(uint32_t(Room::roomInfo->room_mode()))) {

@@ -147,8 +147,7 @@ void ActorPlayer::Die() {
 void ActorPlayer::ShowDefeat() {
   constexpr int fail = 1;
   if (MapManager::sceneType == SceneType::Home) return MapManager::EnterHome(false);
-  if (GameData::isMultPlayer && Room::roomMode == RoomMode::Chicken)
-    return Windows::Open(WindowKey::BattleResultView, {false});
+  if (Room::roomMode == RoomMode::Chicken) return Windows::Open(WindowKey::BattleResultView, {false});
   if (GameData::isGameOver) return;  // the run has been booked, and its statistics are shown
   if (!GameData::isMultPlayer) LocalData::SaveGivenUp();
   Windows::Open(WindowKey::LevelResultView, {fail});

@@ -26,7 +26,7 @@ bool GhostSoul::HasStandingFriend(const ActorPlayer& hero) {
 
 // A boss has no foes about him whose souls would do, and neither from the last one nor from a hunt does a gate lead on.
 std::string GhostSoul::WayBack(const ActorPlayer& hero) {
-  if (!GameData::isMultPlayer || Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
+  if (Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
   if (MapManager::sceneType == SceneType::Boss)
     return MapManager::currLevel < LevelCFG::items.size() ? Say(Texts::BackAtTheNextGate) : "";
   return Say(Texts::SoulsToGo, {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});

@@ -112,13 +112,13 @@ void LandHeaps() {
 }  // namespace
 
 void BattleUtil::CheckGameResult() {
-  if (GameData::isGameOver || !GameData::isMultPlayer) return;
-  if (Room::roomMode == int(RoomMode::Story)) {
+  if (!Room::IsFighting()) return;
+  if (Room::roomMode == RoomMode::Story) {
     if (IsAnyInPlay()) return GoOnTogether();
     EndTogether(LevelResultEnum::Fail, MapManager::currLevel, MapManager::currSubLevel);
-  } else if (Room::roomMode == int(RoomMode::Chicken)) {
+  } else if (Room::roomMode == RoomMode::Chicken) {
     EndSurvival();
-  } else if (Room::roomMode == int(RoomMode::BattleBoss) && !IsAnyInPlay()) {
+  } else if (Room::roomMode == RoomMode::BattleBoss && !IsAnyInPlay()) {
     EndTogether(LevelResultEnum::Fail, 1, 1);
   }
 }

@@ -79,7 +79,7 @@ bool HasMore(const List<Reward>& rewards, const List<uint32_t>& chosen) {
 
 // Friends find more gold: P220 thousandths for each of them.
 uint32_t GoldFor(uint32_t num) {
-  if (!GameData::isMultPlayer || Room::roomMode != int(RoomMode::Story)) return num;
+  if (Room::roomMode != RoomMode::Story) return num;
   uint64_t rate = uint64_t(ParameterUInt(Tuning::GoldPerPlayer)) * uint64_t(GameData::actorDatas.Count()) + 1000;
   return uint32_t(num * rate / 1000);
 }

@@ -106,7 +106,7 @@ void BattleUtil::DoorEnterNext(Ptr<ActorBase> actor, LevelType levelType) {
     MapManager::currLevelType = levelType;
     return MapManager::EnterRoguelikeNextLevel();
   }
-  if (Room::roomMode == int(RoomMode::BattleBoss)) return EndTogether(LevelResultEnum::Victory, 1, 1);
+  if (Room::roomMode == RoomMode::BattleBoss) return EndTogether(LevelResultEnum::Victory, 1, 1);
   actor->actorData->isReadyToNext = true;
   if (GameData::gotoNextLevelType == LevelType::None) ChooseNextLevel(levelType);
   CheckGameResult();
@@ -117,7 +117,7 @@ void BattleUtil::CheckLevelResult(Ptr<ActorBase> actor) {
   MapRoom& room = *actor->actorData->mapRoom;
   if (HasLivingBoss(room)) return;
   MapManager::levelOver = true;
-  bool isBossBattle = GameData::isMultPlayer && Room::roomMode == int(RoomMode::BattleBoss);
+  bool isBossBattle = Room::roomMode == RoomMode::BattleBoss;
   if (!isBossBattle && !GameData::isWorldBoss)
     GuardRule("world key", [] { ClientDataUtil::GetKey(MapManager::currWorldVo->DropKey); });
   LVector2 exit = room.mapScene->transPos[0] + LVector2(room.offsetX, room.offsetY);

@@ -66,8 +66,8 @@ void SendLeave() {
 
 // Whoever has to log in anew is a stranger to the server, and in no room.
 bool HasLostRoom() {
-  bool isWaiting = Room::roomInfo && !NetworkHelper::IsLan && !GameData::isMultPlayer;
-  return isWaiting && (MessageHandler::grantedId || !NetworkClient::Instance()->IsLinked());
+  return Room::IsWaiting() && !NetworkHelper::IsLan &&
+         (MessageHandler::grantedId || !NetworkClient::Instance()->IsLinked());
 }
 
 const char* WhyNoRoom(int32_t code) {

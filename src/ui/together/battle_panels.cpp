@@ -10,6 +10,7 @@
 #include "data/tables/tuning.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
+#include "net/room.h"
 #include "ui/menus/menu.h"
 
 // A friend has taken an exit: the others follow when all are ready, or when the time is up.
@@ -22,7 +23,7 @@ class MultReadyToNext : public Hearing<> {
   }
 
   void Update() override {
-    bool isDecided = GameData::isMultPlayer && !GameData::isGameOver && GameData::gotoNextLevelType != LevelType::None;
+    bool isDecided = Room::IsFighting() && GameData::gotoNextLevelType != LevelType::None;
     if (!isDecided) main->SetActive(false);
     if (isOpen && Time::now < readyTime) timer->text = std::to_string(int(readyTime - Time::now));
   }
