@@ -64,6 +64,9 @@ inline const std::map<std::string, Example> examples = {
      }}},
     {"ItemRewardView",
      {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2|1_8|4_60|302_1|31204_1|305_1|4_41|1_5"}; }}},
+    {"ItemBagView", {NoParameters, 0.3f, {"accessoryPrefab"}}},
+    {"TurnRewardView", {NoParameters, 0.3f, {"itemIcon:2"}}},
+    {"RewardOrderView", {NoParameters, 0.3f, {"itemRewardItems0"}}},
     {"BattleResultView", {[] { return Parameters{false}; }, 1}},
     {"BattleDetailView", {NoParameters, 1}},
     {"LevelResultView", {NoParameters, 1}},
@@ -79,7 +82,8 @@ inline const std::map<std::string, Example> examples = {
         ClientData::actorData->leftBehind = {402};
         return Parameters{LevelResultEnum::Victory, 5u, 1u, GameOldProto::Pass};
       },
-      1}},
+      1,
+      {"rewardItem"}}},
     {"WorldBossAppear",
      {[] {
         return Parameters{"7", Say("11007900")};

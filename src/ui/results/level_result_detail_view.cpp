@@ -16,6 +16,7 @@
 #include "ui/widgets/time_util.h"
 
 COMPONENT(LevelResultPlayerItem);
+COMPONENT(WornTrinket);
 COMPONENT(LevelResultDetailView);
 
 namespace {
@@ -40,6 +41,13 @@ void LevelResultPlayerItem::SelectPlayer() {
   selectObj->position = {};
   levelResultDetailView->ShowDetail(*actorData, index);
 }
+
+void WornTrinket::SetData(const AccessoryVo& trinket) {
+  worn = &trinket;
+  Menu::ShowItemIcon(itemIcon, trinket.Id);
+}
+
+void WornTrinket::OnClick() { itemTip->Show(Menu::ItemName(worn->Id), Say(worn->Desc), node->WorldPosition()); }
 
 void LevelResultDetailView::SetParameters(const Parameters& args) {
   result = args.Get<LevelResultEnum>(0);
@@ -81,7 +89,7 @@ void LevelResultDetailView::ShowKiller(const ActorData& player) {
 
 void LevelResultDetailView::ShowGains(const ActorData& player) {
   Menu::Fill(accessorys, accessory, player.accessorys,
-             [](Image& slot, Ptr<const AccessoryVo> worn) { Menu::ShowItemIcon(&slot, worn->Id); });
+             [](WornTrinket& slot, Ptr<const AccessoryVo> worn) { slot.SetData(*worn); });
   FitRow(*accessoryGrid, player.accessorys.Count());
 
   const std::vector<uint32_t>& unplaced = player.leftBehind.Entries();

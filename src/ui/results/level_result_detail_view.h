@@ -4,6 +4,7 @@
 #include "ui/menus/menu.h"
 #include "ui/widgets/item_reward_item.h"
 
+struct AccessoryVo;
 class LevelResultDetailView;
 
 class LevelResultPlayerItem : public Component {
@@ -25,6 +26,21 @@ class LevelResultPlayerItem : public Component {
   Ptr<ActorData> actorData;
 };
 
+// A trinket that he carried to the end.
+class WornTrinket : public Component {
+ public:
+  void SetData(const AccessoryVo& trinket);
+  void OnClick();
+
+  FIELDS(itemIcon, itemTip)
+  OPERATIONS(OnClick)
+
+ private:
+  Handle<Image> itemIcon;
+  Handle<ItemTip> itemTip;
+  const AccessoryVo* worn = nullptr;
+};
+
 class LevelResultDetailView : public BaseView {
  public:
   Handle<Text> titleTxt, noRewardTxt, leftBehindTxt, surviveTimeValue, levelValue, coinValue, failedValue;
@@ -33,7 +49,7 @@ class LevelResultDetailView : public BaseView {
   Handle<Grid> playerGrid, accessoryGrid, rewardGrid;
   std::vector<Handle<LevelResultPlayerItem>> levelResultPlayerItems;
   Handle<Node> accessory, rewardItem;  // patterns
-  std::vector<Handle<Image>> accessorys;
+  std::vector<Handle<WornTrinket>> accessorys;
   std::vector<Handle<ItemRewardItem>> rewardItems;
 
   void SetParameters(const Parameters& args) override;

@@ -52,5 +52,5 @@ void ItemRewardItem::Clear() {
 void ItemRewardItem::OnClick() {
   if (!itemTip || !itemVo) return;
   itemTip->Show(LanguageManager::GetText(itemVo->Name), LanguageManager::GetText(itemVo->Description),
-                node->WorldPosition());
+                itemIcon->node->WorldPosition());
 }

@@ -9,11 +9,13 @@ COMPONENT(ItemSelect);
 
 void PlaceOnScreen(Node* tip, Vec3 place) {
   if (auto* fitter = tip->Get<SizeFitter>()) fitter->Fit();
-  auto inside = [](float at, float size, float screen) {
-    return std::abs(at) + size / 2 > screen / 2 ? std::copysign(screen / 2 - 0.6f * size, at) : at;
+  auto inside = [](float at, float size, float pivot, float screen) {
+    float below = pivot * size, above = size - below, edge = screen / 2, margin = size / 10;
+    return at + above > edge ? edge - margin - above : at - below < -edge ? margin + below - edge : at;
   };
-  Vec2 size = tip->Size(), screen = Screen::Size();
-  tip->SetWorldPosition({inside(place.x, size.x, screen.x), inside(place.y, size.y, screen.y), place.z});
+  Vec2 size = tip->Size(), pivot = tip->pivot, screen = Screen::Size();
+  tip->SetWorldPosition(
+      {inside(place.x, size.x, pivot.x, screen.x), inside(place.y, size.y, pivot.y, screen.y), place.z});
 }
 
 void PopUp::ShowAt(Vec3 place) {

@@ -340,6 +340,18 @@ TEST_F(Menus, WhoHasPaidGetsItWhateverAWindowMakesOfTheNews) {
   EXPECT_EQ(Profile().weapons_size(), weapons + 3);
 }
 
+TEST_F(Menus, ATapOnAPrizeTellsWhatItIs) {
+  Profile().set_rewardoffertaskid(1);
+  auto tip = [] { return ShownNode("itemTip") ? ShownNode("itemTip")->GetInChildren<Text>()->text : "none"; };
+  Open(WindowKey::TurnRewardView);
+  TapOn(game, "itemIcon");
+  EXPECT_EQ(tip(), "Dewdrop");
+  Windows::Close(WindowKey::TurnRewardView);
+  Open(WindowKey::RewardOrderView);
+  TapOn(game, "itemRewardItems0");
+  EXPECT_EQ(tip(), "Essence");
+}
+
 TEST_F(Menus, TheOrderCardSpeaksTheNewLanguage) {
   Open(WindowKey::RewardOrderView);
   std::string english = Label("desc");

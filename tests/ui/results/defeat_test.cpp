@@ -137,6 +137,9 @@ TEST_F(Defeat, WithoutARevivalHeComesHomeWithHisGains) {
   game.Wait(1);
   ASSERT_TRUE(IsOpen(WindowKey::LevelResultDetailView));
   EXPECT_TRUE(ShownNode("killObj"));
+  game.Wait(0.5f);
+  Tap("rewardItem");
+  EXPECT_EQ(ShownNode("itemTip")->GetInChildren<Text>()->text, "Essence");
   Tap("closeBtn");
   game.Wait(3);
   EXPECT_EQ(MapManager::sceneType, SceneType::Home);
