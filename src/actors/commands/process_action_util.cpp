@@ -129,7 +129,8 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
   // He may have come nearer to something else since he was asked, for example a door.
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
   Swap swap = chosen->SwapElement(record);
-  if (swap == Swap::TooDear) return AskWhichElementToGive(record, false);
+  AskWhichElementToGive(record, false);
+  if (swap == Swap::TooDear) return;
   if (swap == Swap::OldDrops)
     DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, record.mapRoom);
   record.elements[place] = element;

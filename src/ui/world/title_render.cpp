@@ -57,7 +57,8 @@ void TitleRender::LateUpdate() {
   node->SetWorldPosition(CameraUtil::WorldToScreenPoint(target->WorldPosition()));
   Vec2 place = target->WorldPosition().XY();
   float step = Time::delta / fadeSeconds;
-  bool isSeen = !IsInFog(place) && !CoversPlayersBars(place);
+  bool isThere = target->WorldPlace().a != 0;  // some of the camp's folk come later
+  bool isSeen = isThere && !IsInFog(place) && !CoversPlayersBars(place);
   node->alpha = std::clamp(node->alpha + (isSeen ? step : -step), 0.f, 1.f);
 }
 

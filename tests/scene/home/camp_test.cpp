@@ -60,13 +60,14 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
   Profile().add_usedworldkeys(50001);
   game.EnterHome();
   LVector2 fire = game.Hero()->logicPosition;
-  EXPECT_EQ(Folk().size(), 21u);
+  EXPECT_EQ(Folk().size(), 22u);
   for (Npc* npc : Folk()) {
     uint32_t id = npc->npcVo->Id;
     if (id == 1001) continue;
     Visit(id);
     EXPECT_TRUE(Path::FindPath(fire, game.Hero()->logicPosition)) << id;
     EXPECT_TRUE(ClientData::actorData->actionItem == npc->npc_Base) << id;
+    if (npc->npcVo->Bubble.empty()) continue;
     const std::string& said = SceneTree::Find<Dialogue>()->dialogueTxt->node->Get<Text>()->text;
     EXPECT_NE(said.find(LanguageManager::GetText(npc->npcVo->Bubble)), std::string::npos) << id;
     EXPECT_EQ(SceneTree::Find<Dialogue>()->headIcon->sprite, FindSprite("Texture/BigIcon/" + npc->npcVo->Icon)) << id;
@@ -268,6 +269,30 @@ TEST_F(CampTest, TheDailyGiftIsGivenOnce) {
   EXPECT_FALSE(ShownNode("dailyBtn"));
   pressAgain();
   EXPECT_EQ(LocalData::Diamond(), diamonds + 10);
+}
+
+TEST_F(CampTest, AnElementToTryStaysThere) {
+  game.EnterHome();
+  Visit(2016);
+  Press("pickupBtn");
+  game.Run(3);
+  EXPECT_EQ(game.Hero()->actorData->elements.Entries(), (std::vector<uint32_t>{1, 2, 4}));
+
+  game.Hero()->actorData->elements = {1, 2, 3};
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  Press("pickupBtn");
+  game.Run(3);
+  EXPECT_TRUE(ShownNode("replaceObj"));
+  Press("elementNormal");
+  game.Run(3);
+  EXPECT_EQ(game.Hero()->actorData->elements.Entries(), (std::vector<uint32_t>{4, 2, 3}));
+  EXPECT_FALSE(ShownNode("replaceObj")) << "he has answered";
+
+  GoTo({9.1_lf, 9.6_lf});
+  game.Picture("1 key W down");
+  game.Wait(1);
+  ASSERT_EQ(MapManager::sceneType, SceneType::Level);
+  EXPECT_EQ(game.Hero()->actorData->elements.Entries(), (std::vector<uint32_t>{1, 2}));
 }
 
 TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {
