@@ -546,6 +546,20 @@ TEST_F(MonsterTest, NoSingleSpellCostsTheMerchantsPeaceAndNoTrickOrHelperTrouble
   }
 }
 
+TEST_F(MonsterTest, SpellsThatChooseTheirVictimsLeaveTheMerchantAlone) {
+  for (uint32_t spell : {103124u, 103256u, 104202u})
+    for (uint32_t seed = 1; seed < 8; seed++) {
+      pit.Open(seed);
+      auto merchant = As<MonsterBlackMarketMan>(pit.Put(701, 2, 2));
+      Ptr<ActorMonster> foe = Puppet(1001, 2, 0);
+      merchant->SetForbid(true, false, &pit);
+      SkillUtil::UseSkill(pit.Hero(), MonsterPit::Row(spell), false);
+      pit.Hero()->StopAttack();
+      EXPECT_FALSE(pit.RunUntil(120, [&] { return bool(merchant->actorData->isImmune); })) << spell;
+      EXPECT_LT(foe->actorData->currHp, foe->actorData->maxHp) << spell;
+    }
+}
+
 TEST_F(MonsterTest, TheMerchantRoamsTheLevelAndComesForWhoeverStrikesHim) {
   MapManager::EnterRoguelikeLevel(1, 1, 2, LevelType::Battle);
   pit.Wait(3);

@@ -8,6 +8,7 @@
 #include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
 #include "map/drops/drops.h"
@@ -20,6 +21,7 @@
 #include "tests/ui/menu_play.h"
 #include "ui/windows/make_sure_view.h"
 #include "ui/world/black_market_buy_title.h"
+#include "ui/world/title_render.h"
 
 namespace {
 class Shops : public testing::Test, public TrapRoom {
@@ -271,6 +273,15 @@ TEST_F(Shops, TheRefillMachineSaysWhyItRefuses) {
     EXPECT_EQ(Record().itemNum, c.charges + (c.refusal ? 0 : item.ChargeNum));
   }
   Run(30);
+}
+
+// He comes when the first guest is in his room already.
+TEST_F(Shops, ThePeddlersNameIsSeenAtTheFirstVisit) {
+  Spawn(701, Place(4, 0));
+  Run(1);
+  auto* name = SceneTree::Find<TitleRender>();
+  ASSERT_TRUE(name);
+  EXPECT_EQ(name->desc->text, LanguageManager::GetText(Texts::Peddler));
 }
 
 TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {

@@ -4,6 +4,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/hero/ghost_forms.h"
 #include "actors/hits/damages.h"
+#include "core/simulation/game_logic.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/shop_tables.h"
 #include "map/grid/map_grid.h"
@@ -240,6 +241,20 @@ TEST_F(Skills, ARockRollsOverAPitAndComesToRestOnFirmGround) {
       EXPECT_TRUE(MapManager::CanPath(hero.logicPosition));
       EXPECT_EQ(hero.logicPosition.x > yard.At(5, 0).x, width == 2);
     }
+}
+
+TEST_F(Skills, ARockWhoseTimeIsUpOverAPitRollsNoStepFurther) {
+  for (int frames = 5; frames < 25; frames++) {
+    yard.Open();
+    Dig(4, 20);
+    Ptr<SkillData> skill = Yard::Row(snowroller);
+    skill->Duration = frames * GameLogic::gameLogicFrameLen;
+    skill->BulletSpeed = 2;  // as if it were charged
+    yard.Cast(skill, 1);
+    yard.Run(frames + 2);
+    EXPECT_FALSE(yard.Hero()->actorData->isHidden) << frames;
+    EXPECT_TRUE(MapManager::CanPath(yard.Hero()->logicPosition)) << frames;
+  }
 }
 
 TEST_F(Skills, APitTakesWhoDashesIntoItAndWhoIsShoved) {

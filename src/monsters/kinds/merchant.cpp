@@ -39,10 +39,13 @@ void MonsterBlackMarketMan::Init() {
   intervalTime = Milli(ParameterUInt(Tuning::PeddlerWait));
   EventSystem::AddEvent(EventType::ShowBlackTitle, {this, &MonsterBlackMarketMan::ShowBlackTitle});
   sceneActionParaValues = {npcVo->EventType, npcVo->EventValue};
+  ShowTitle(ClientData::IsIn(mapRoom));  // he comes a moment after the first guest
 }
 
-void MonsterBlackMarketMan::ShowBlackTitle(const EventData& event) {
-  bool isShown = event.data.Get<bool>() && !actorData->isDead && !isBeAttack;
+void MonsterBlackMarketMan::ShowBlackTitle(const EventData& event) { ShowTitle(event.data.Get<bool>()); }
+
+void MonsterBlackMarketMan::ShowTitle(bool hasGuest) {
+  bool isShown = hasGuest && !actorData->isDead && !isBeAttack;
   if (isShown && !titleRender) titleRender = ViewFactory::CreateTitle(view, Texts::Peddler);
   if (titleRender) titleRender->SetActive(isShown);
 }

@@ -27,6 +27,7 @@ class MonsterBlackMarketMan : public ActorMonster {
 
  private:
   void ShowBlackTitle(const EventData& event);
+  void ShowTitle(bool hasGuest);
   void Warn();
   void TurnHostile();
   void Fight();

@@ -89,7 +89,8 @@ void Skill_Appoint_IcePrison::ExecuteAttack() {
   isReady = true;
   Actors near = BattleUtil::GetEnemys(caster, targetPoint);
   near.RemoveAll([&](Ptr<ActorBase> foe) {
-    return foe->actorData->isDead || LVector2::Distance(foe->logicPosition, targetPoint) >= DamageRadius();
+    return foe->actorData->isDead || foe->IsAtPeace() ||
+           LVector2::Distance(foe->logicPosition, targetPoint) >= DamageRadius();
   });
   if (near.IsEmpty()) return ShowEffect(targetPoint, skillData->MissEffect);
   Ptr<ActorBase> chosen = AnyOf(near);
@@ -113,7 +114,7 @@ void Skill_Appoint_IcePrison::OnRemoved() {
 }
 
 void Skill_Appoint_ThunderStorm::DoDamage() {
-  Actors under = Victims(targetPoint, DamageRadius());
+  Actors under = Prey(targetPoint, DamageRadius());
   if (under.IsEmpty()) return;
   for (Ptr<ActorBase> victim : Backwards(under)) victim->AddBuff(caster, skillData);
   LVector2 pos = AnyOf(under)->logicPosition;

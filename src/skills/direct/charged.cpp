@@ -47,7 +47,7 @@ void Skill_ThunderStorm::ExecuteAttack() {
 
 void Skill_ThunderStorm::Damage(uint32_t count) {
   if (count == 0 || caster->actorData->isDead) return Kill();
-  if (Actors under = Victims(targetPoint, ShotRadius()); !under.IsEmpty()) {
+  if (Actors under = Prey(targetPoint, ShotRadius()); !under.IsEmpty()) {
     LVector2 pos = AnyOf(under)->logicPosition;
     ShowWarning(skillData->MainEffect, pos, Milli(skillData->SkillValue4));
     DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });

@@ -89,7 +89,7 @@ void Skill_Roll::PlanPath() {
 
 void Skill_Roll::UpdateLogic() {
   SkillBaseCapacity::UpdateLogic();
-  if (isReady) Roll();
+  if (isReady && !isRemove) Roll();  // its five seconds may have ended in this frame
 }
 
 // A fast rock stops on its point, or it would swing around it for ever. A wall ends a leg early: he may have walked off
