@@ -115,6 +115,11 @@ Amount AmountOf(std::string_view text) {
   return {numbers.at(0), numbers.at(1)};
 }
 
+std::vector<Amount> InsideOf(uint32_t itemId) {
+  const GiftVo* gift = GiftCFG::items.Find(itemId);
+  return gift ? AmountsOf(gift->Reward) : std::vector<Amount>();
+}
+
 std::vector<Amount> AmountsOf(std::string_view text) {
   std::vector<Amount> amounts;
   if (!text.empty())

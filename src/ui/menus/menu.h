@@ -72,6 +72,7 @@ inline Amount surprise;  // his already, but no purse gives it away yet
 uint32_t ShownBalance(Currency currency);
 Amount AmountOf(std::string_view text);
 std::vector<Amount> AmountsOf(std::string_view text);
+std::vector<Amount> InsideOf(uint32_t itemId);  // a gift; nothing for other things
 std::vector<uint32_t> NumbersOf(std::string_view text, char mark = ',');
 
 // These also show the image.

@@ -13,12 +13,18 @@ void ItemRewardView::SetParameters(const Parameters& args) {
   size_t known = rewards.size();
   std::string added = args.Get<std::string>(0);
   for (std::string_view entry : Split(added, '|'))
-    if (!entry.empty()) rewards.push_back(Menu::AmountOf(entry));
+    if (!entry.empty()) Add(Menu::AmountOf(entry));
   Menu::Fill(itemRewardItems, itemRewardPrefab, rewards, [&](ItemRewardItem& cell, const Menu::Amount& reward) {
     bool isNew = &reward >= rewards.data() + known;
     cell.SetData(reward.itemId, reward.count, true, isNew);
   });
   Arrange(int(rewards.size()));
+}
+
+void ItemRewardView::Add(Menu::Amount reward) {
+  std::vector<Menu::Amount> inside = Menu::InsideOf(reward.itemId);
+  if (inside.empty()) rewards.push_back(reward);
+  else rewards.insert(rewards.end(), inside.begin(), inside.end());
 }
 
 // One row as long as it fits on the paper, then more rows of smaller cells.

@@ -20,6 +20,7 @@ class ItemRewardView : public BaseView {
   MORE_FIELDS(BaseView, paper, title, description, grid, itemRewardPrefab, close)
 
  private:
+  void Add(Menu::Amount reward);  // a gift is unwrapped
   void Arrange(int count);
 
   Handle<Button> close;  // the whole screen

@@ -340,6 +340,25 @@ TEST_F(Menus, WhoHasPaidGetsItWhateverAWindowMakesOfTheNews) {
   EXPECT_EQ(Profile().weapons_size(), weapons + 3);
 }
 
+TEST_F(Menus, AGiftShowsWhatIsInIt) {
+  auto counts = [](const char* label) {
+    std::vector<std::string> shown;
+    for (int i = 0; ShownNode(label, i); i++)
+      if (std::string count = Label(label, i); count.starts_with('x')) shown.push_back(count);
+    return shown;
+  };
+  const std::vector<std::string> basket = {"x100", "x2"};
+  Open(WindowKey::ShopView);
+  Press({"toggles2"});
+  EXPECT_EQ(counts("itemNum"), (std::vector<std::string>{"x100", "x2", "x2", "x2"})) << "two gifts on the shelf";
+  EXPECT_EQ(Label("itemName", 6), "Camp Basket");
+  Windows::Close(WindowKey::ShopView);
+  NetSend::BuyItem(ShopCFG::items[2016]);
+  game.Wait(0.2f);
+  EXPECT_EQ(counts("itemNum"), basket);
+  EXPECT_EQ(LocalData::ElementEnergy(), 100u);
+}
+
 TEST_F(Menus, ATapOnAPrizeTellsWhatItIs) {
   Profile().set_rewardoffertaskid(1);
   auto tip = [] { return ShownNode("itemTip") ? ShownNode("itemTip")->GetInChildren<Text>()->text : "none"; };

@@ -40,10 +40,11 @@ int Parcels(const UserData& profile) {
 void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& gains) {
   for (const ShopVo& good : ShopCFG::items) {
     if (good.Type == 4 || good.CostType != 2) continue;
-    uint32_t itemId = good.Type == 1 ? ToUInt(good.Parameter) : 0;
-    uint32_t more = itemId ? Holding(after, itemId) - Holding(before, itemId)
-                           : uint32_t(after.unlockitems_size() - before.unlockitems_size());
-    if (more == good.Num) gains.push_back({"goods", {{good.Price}}, true});
+    Menu::Amount sold{good.Type == 1 ? ToUInt(good.Parameter) : 0, good.Num};
+    if (std::vector<Menu::Amount> inside = Menu::InsideOf(sold.itemId); !inside.empty()) sold = inside[0];
+    uint32_t more = sold.itemId ? Holding(after, sold.itemId) - Holding(before, sold.itemId)
+                                : uint32_t(after.unlockitems_size() - before.unlockitems_size());
+    if (more == sold.count) gains.push_back({"goods", {{good.Price}}, true});
   }
   for (const DressVo& dress : DressCFG::items)
     if (dress.IsExchange && Holding(after, dress.Id) == Holding(before, dress.Id) + 1)

@@ -13,6 +13,7 @@
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/menu_parts.h"
+#include "ui/widgets/item_reward_item.h"
 #include "ui/widgets/time_util.h"
 
 using namespace Menu;
@@ -73,6 +74,7 @@ class ShopItem : public Component {
     else if (good.CostType == costsAdvert) ShowAdvert(good);
     else if (good.CostType == costsDiamonds) ShowDiamondPrice(good);
     itemNumBg->SetActive(!itemNum->text.empty());
+    ShowInside(good.Type == itemGood ? InsideOf(ToUInt(good.Parameter)) : std::vector<Amount>());
   }
 
   void Update() override {
@@ -92,7 +94,8 @@ class ShopItem : public Component {
     if (good.Type == itemGood) question += "\n\n" + ItemDescription(ToUInt(good.Parameter));
     Ask(question, [&good] { BuyForDiamonds(good); });
   }
-  FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus)
+  FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus, insideBg,
+         insideGrid, inside)
   OPERATIONS(Buy)
 
  private:
@@ -117,6 +120,14 @@ class ShopItem : public Component {
     ShowIcon(itemCostIcon, "Icon_Diamond", "MainTexture");
   }
 
+  void ShowInside(const std::vector<Amount>& things) {
+    insideBg->SetActive(!things.empty());
+    FillFixed(inside, things,
+              [](ItemRewardItem& part, Amount thing) { part.SetData(thing.itemId, thing.count, false, false); });
+    insideGrid->ResetPosition();
+    insideBg->SetSize({insideGrid->width * float(things.size()) + 12, insideBg->Size().y});
+  }
+
   void WatchAdvert(const ShopVo& good) {
     if (UntilFreeParcel() > Ticks()) return ShowToastOfKey(Texts::NotYet);
     if (!AdsManager::IsOpenAds) return GetFreeItem(good);
@@ -126,6 +137,9 @@ class ShopItem : public Component {
   Handle<Image> itemIcon, itemCostIcon;
   Handle<Text> itemName, itemNum, itemPrice, bonusTxt;
   Handle<Node> itemNumBg, adObj, redObj, bonus;
+  Handle<Node> insideBg;  // what is in a gift
+  Handle<Grid> insideGrid;
+  std::vector<Handle<ItemRewardItem>> inside;
   const ShopVo* currShopVo = nullptr;
   double tickTime = 0;  // when the countdown is written next
 };
