@@ -33,9 +33,9 @@ void RemoveRows(const fs::path& assets, const std::string& table, const std::vec
 
 void ReplaceIn(const fs::path& file, const std::string& old, const std::string& fresh) {
   std::string text = ReadFile(file).value();
-  size_t at = text.find(old);
-  ASSERT_NE(at, text.npos) << file;
-  std::ofstream(file, std::ios::binary) << text.replace(at, old.size(), fresh);
+  ASSERT_NE(text.find(old), text.npos) << file;
+  for (size_t at = 0; (at = text.find(old, at)) != text.npos; at += fresh.size()) text.replace(at, old.size(), fresh);
+  std::ofstream(file, std::ios::binary) << text;
 }
 
 void AddRow(const fs::path& assets, const std::string& table, const std::string& row) {
@@ -113,6 +113,8 @@ class Releases : public Restarts {
 void OlderRelease(const fs::path& assets) {
   RemoveRows(assets, "Item", {"90040", "31220", "48101", "7003", "309", "403", "50009", "212"});
   RemoveRows(assets, "ItemUse", {"212"});
+  for (std::string before : {",", "\t"})
+    ReplaceIn(assets / "Config/Drop/3_Markets.tsv", before + "212,", before + "201,");
   RemoveRows(assets, "Weapon", {"90040"});
   RemoveRows(assets, "SkillRecipe", {"31220"});
   RemoveRows(assets, "Dress", {"7003"});
