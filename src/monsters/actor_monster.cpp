@@ -93,7 +93,7 @@ Ptr<ActorBase> ActorMonster::NearestEnemy() {
   Ptr<ActorBase> nearest;
   LFloat best = 100, sight = MilliCells(actorData->cfgVo->FindRange);
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(this)) {
-    if (!CanBeHunted(*enemy)) continue;
+    if (enemy == this || !CanBeHunted(*enemy)) continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, logicPosition);
     if (distance > sight || distance >= best) continue;
     best = distance;

@@ -90,7 +90,7 @@ bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<Ski
     case 2:
       return target != caster;
     case 3:
-      return !IsFriend(caster, target);
+      return !IsFriend(caster, target) || (caster->actorData->isChaos && target != caster);
     case 4:
       return IsFriend(caster, target);
     case 5:
@@ -150,7 +150,9 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
   Ptr<ActorBase> nearest;
   LFloat best = farthest;
   for (Ptr<ActorBase> enemy : GetEnemys(caster, pos)) {
-    if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy->IsAtPeace() || enemy == exActor) continue;
+    if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy->IsAtPeace() || enemy == exActor ||
+        enemy == caster)
+      continue;
     LFloat distance = LVector2::Distance(enemy->logicPosition, pos);
     if (distance >= range || distance >= best) continue;
     best = distance;

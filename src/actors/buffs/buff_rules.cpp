@@ -90,10 +90,13 @@ template <bool on>
 void Hold(BuffData& buff) {
   buff.target->SetStay(on, &buff);
 }
+// A hero turns round at once, whatever his player holds.
 template <bool on>
 void Confuse(BuffData& buff) {
+  ActorData& record = *buff.target->actorData;
   buff.target->targetObject = nullptr;
-  buff.target->actorData->isChaos = on;
+  if (std::exchange(record.isChaos, on) != on) record.moveDirect = -record.moveDirect;
+  if (!record.attackState) buff.target->UpdateDirect(record.moveDirect);
 }
 template <bool on>
 void Dazzle(BuffData& buff) {
@@ -102,9 +105,14 @@ void Dazzle(BuffData& buff) {
 
 void FleeAtRandom(BuffData& buff) {
   LFloat now = Now();
-  if (!IsHero(*buff.target) || buff.damageTime >= now) return;
+  if (!IsHero(*buff.target) || buff.damageTime >= now || buff.target->actorData->isForbid) return;
   buff.damageTime = now + LRandom::Range(LFloat(1), LFloat(2));
   buff.target->movement->MoveTo(MapManager::GetPos(MapManager::FindGridByRange(buff.target->logicPosition, 3)));
+}
+void TakeHeart(BuffData& buff) {
+  if (!IsHero(*buff.target)) return;
+  buff.target->StopMove();
+  buff.target->UpdateAnimation();
 }
 
 void Explode(BuffData& buff) { Strike(buff, buff.target, buff.buffVo->ParamValue4, Number(buff.buffVo->ParamValue3)); }
@@ -277,7 +285,7 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::ReduceSpeed, {.state = Slow, .end = EndSlow}},
       {BuffType::AddSpeed, {.state = Hurry, .end = EndHurry}},
       {BuffType::Blind, {.state = Dazzle<true>, .end = Dazzle<false>}},
-      {BuffType::Scare, {.tick = FleeAtRandom}},
+      {BuffType::Scare, {.tick = FleeAtRandom, .end = TakeHeart}},
       {BuffType::BuffExplosionValue, {.start = Explode}},
       {BuffType::AccumulativePoison, {.tick = Every<Sicken>}},
       {BuffType::DeepFreeze, {.state = Freeze, .end = ThawIntoNext}},

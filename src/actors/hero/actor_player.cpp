@@ -43,7 +43,8 @@ void ActorPlayer::UpdateLogic() {
   }
   Recover();
   if (!actorData->isForbid) StepOutOfWall();
-  bool walks = actorData->moveState && !actorData->isForbid && !actorData->isFrozen;
+  bool obeys = !actorData->isForbid && !actorData->isFrozen && !HasBuffType(BuffType::Scare);
+  bool walks = actorData->moveState && obeys;
   walks ? UpdatePosistion() : FallWhereHeStands();
   if (actorData->isDead) return;
   if (LVector2 pushedOut; ShieldWall::FixPos(logicPosition, pushedOut)) UpdatePosition(pushedOut);
@@ -101,7 +102,7 @@ void ActorPlayer::UpdateAnimation() {
 }
 
 const char* ActorPlayer::Stance() const {
-  bool moves = actorData->moveState, windsUp = skillBase && skillBase->ActsAtRelease();
+  bool moves = actorData->moveState || !movement->arrive, windsUp = skillBase && skillBase->ActsAtRelease();
   if (!actorData->attackState) return moves ? AnimationName::Run : AnimationName::Idle;
   if (moves) return AnimationName::HeroSkillAttackMove;
   return windsUp ? AnimationName::Skill_Attack1_Ready : AnimationName::HeroSkillAttackStand;

@@ -39,16 +39,14 @@ bool IsClear(LVector2 from, LVector2 way, LFloat reach, auto isFree) {
     if (!isFree(from + way * along)) return false;
   return true;
 }
-}  // namespace
-
 // Before a hole he turns in time, if it reaches into his way by no more than half a cell or he can run along it. A wall
 // he may touch, and along it he slides by himself: only its corners are rounded, by a third of a cell.
-// Who can't fall isn't helped, nor who is confused and runs the other way.
-Vec2 BattleUtil::PastEdges(const ActorBase& hero, Vec2 direct) {
+// Who can't fall isn't helped.
+Vec2 WayPastEdges(const ActorBase& hero, Vec2 direct) {
   constexpr LFloat foresight = 0.14_lf, touch = 0.04_lf, corner = 0.07_lf, cosineOf60Degrees = LFloat::half;
   const ActorData& record = *hero.actorData;
   float length = Length(direct);
-  if (length == 0 || record.isImmune || record.isCarried || record.isChaos) return direct;
+  if (length == 0 || record.isImmune || record.isCarried) return direct;
   auto isFirm = [&](LVector2 place) { return hero.HasGroundAt(place); };
   LVector2 way{LFloat(direct.x / length), LFloat(direct.y / length)}, here = hero.logicPosition;
   bool isAtWall = !IsClear(here, way, touch, IsNoWall);
@@ -66,4 +64,11 @@ Vec2 BattleUtil::PastEdges(const ActorBase& hero, Vec2 direct) {
     direct = turned.ToVector2() * length;
   }
   return direct;
+}
+}  // namespace
+
+// Who is confused runs the other way, and is helped on that one.
+Vec2 BattleUtil::PastEdges(const ActorBase& hero, Vec2 direct) {
+  float turn = hero.actorData->isChaos ? -1 : 1;
+  return WayPastEdges(hero, direct * turn) * turn;
 }

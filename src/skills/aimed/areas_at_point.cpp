@@ -89,7 +89,7 @@ void Skill_Appoint_IcePrison::ExecuteAttack() {
   isReady = true;
   Actors near = BattleUtil::GetEnemys(caster, targetPoint);
   near.RemoveAll([&](Ptr<ActorBase> foe) {
-    return foe->actorData->isDead || foe->IsAtPeace() ||
+    return foe == caster || foe->actorData->isDead || foe->IsAtPeace() ||
            LVector2::Distance(foe->logicPosition, targetPoint) >= DamageRadius();
   });
   if (near.IsEmpty()) return ShowEffect(targetPoint, skillData->MissEffect);
