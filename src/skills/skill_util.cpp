@@ -96,7 +96,7 @@ constexpr SkillClass skillClasses[] = {
     {26, 3, make<Skill_Bump3>, {.aims = true}},
     {26, 4, make<Skill_Bump3>, {.aims = true}},
     {27, any, make<Skill_Death_Pond>},
-    {28, any, make<Skill_Self_Range>},  // no row uses 28/5, 28/7 and 28/8 yet
+    {28, any, make<Skill_Self_Range>},  // no row uses 28/5 yet
     {29, any, make<Skill_Room_Range>},  // nor 29/3 to 29/5
     {30, any, make<Skill_Scrifice>},
     {32, 1, make<Skill_Immediate_Burst>, {.isInstant = true}},
@@ -118,15 +118,15 @@ constexpr SkillClass skillClasses[] = {
     {35, any, make<Skill_Repeat_Bump>},
     {36, any, make<Skill_Chase_RangeDMG>, {.aims = true}},
     {37, any, make<Skill_Burst>},
-    {38, any, make<Skill_Death_RoomRange>},  // no row uses it yet
-    {39, any, make<Skill_Death_Create>},     // no row uses it yet
-    {40, any, make<Skill_KillSelf>},         // no row uses 40/1 yet
+    {38, any, make<Skill_Death_RoomRange>},
+    {39, any, make<Skill_Death_Create>},  // no row uses it yet
+    {40, any, make<Skill_KillSelf>},      // no row uses 40/1 yet
     {41, any, make<Skill_Call_Walk>},
     {43, any, make<Skill_Immediate_ThunderStorm>, {.isInstant = true}},
     {44, any, make<Skill_Create_Circle>},
     {45, any, make<Skill_Avoid>},
     {46, any, make<Skill_Hammor_Bump>},
-    {47, any, make<Skill_Place_Item>},  // no row uses 47/2 and 47/4 yet
+    {47, any, make<Skill_Place_Item>},  // no row uses 47/2 yet
     {20201, any, make<Skill_Cucco_Command>},
     {20202, any, make<Skill_Bump_Chicken>},
     {30301, any, make<Skill_Appoint_Change>},

@@ -303,6 +303,63 @@ TEST_F(MonsterTest, NoSkillRemovesAHeroAndARemovedMonsterIsCounted) {
   events.Clear();
 }
 
+TEST_F(MonsterTest, TheCharmAndThePlantTakeCommonFoesOnly) {
+  for (uint32_t skill : {106218u, 106217u}) {
+    pit.Open();
+    Ptr<ActorMonster> common = Puppet(1003, 2, 0);
+    std::vector<Ptr<ActorMonster>> spared = {Puppet(1101, 0, 2), Puppet(1910, 0, -2), Puppet(8050, -2, 0)};
+    spared[2]->master = spared[1];
+    SkillUtil::UseSkill(pit.Hero(), MonsterPit::Row(skill), true);
+    EXPECT_TRUE(pit.RunUntil(90, [&] { return common->isRemove || !Lives(common); })) << skill;
+    pit.Run(60);
+    for (Ptr<ActorMonster> foe : spared) EXPECT_TRUE(!foe->isRemove && Lives(foe)) << foe->actorData->cfgId;
+  }
+}
+
+TEST_F(MonsterTest, AnEnsignGuardsHisImpsUntilHeFalls) {
+  constexpr uint32_t guard = 40401;
+  Ptr<ActorMonster> ensign = Puppet(8007, 0, 3), imp = Puppet(8003, 2, 3), far = Puppet(8003, 9, 3),
+                    other = Puppet(8005, 1, 4);
+  CastToTheEnd(ensign, ensign->actorData->skills[0]);
+  EXPECT_TRUE(imp->GetBuffById(guard));
+  EXPECT_FALSE(far->GetBuffById(guard) || other->GetBuffById(guard) || ensign->GetBuffById(guard));
+  ensign->DamageDie();
+  EXPECT_FALSE(imp->GetBuffById(guard));
+}
+
+TEST_F(MonsterTest, WhoIsGiddyGoesForHisOwnKind) {
+  Ptr<ActorMonster> giddy = pit.Put(1003, 5, 0), neighbour = Puppet(1003, 6, 0);
+  giddy->AddBuff(pit.Hero(), 11201, plainBuffFigure);
+  EXPECT_TRUE(pit.RunUntil(90, [&] { return neighbour->actorData->currHp < neighbour->actorData->maxHp; }));
+  EXPECT_EQ(giddy->actorData->currHp, giddy->actorData->maxHp);
+  EXPECT_TRUE(pit.RunUntil(150, [&] { return giddy->targetObject == pit.Hero(); })) << "once his head is clear";
+}
+
+// His player holds the stick to the right all the time.
+TEST_F(MonsterTest, FrightAndGiddinessEndWithTheirTime) {
+  Ptr<ActorPlayer> hero = pit.Hero();
+  auto step = [&] {
+    LVector2 from = hero->logicPosition;
+    pit.Run(1);
+    return hero->logicPosition - from;
+  };
+  hero->SetMoveState(true);
+  hero->SetMoveDirect({80, 0});
+  LVector2 atWill = step();
+  hero->AddBuff(nullptr, 11201, plainBuffFigure);
+  EXPECT_EQ(step(), -atWill);
+  pit.Run(95);
+  EXPECT_EQ(step(), atWill);
+
+  hero->SetPosition(pit.At(0, 0));
+  hero->AddBuff(nullptr, 11801, plainBuffFigure);
+  for (int frame = 0; frame < 58; frame++) EXPECT_LE(step().Magnitude(), atWill.x) << "he doesn't run for two";
+  pit.Run(5);
+  EXPECT_EQ(step(), atWill);
+  hero->SetMoveState(false);
+  EXPECT_EQ(step(), LVector2::zero);
+}
+
 TEST_F(MonsterTest, SkillsEndAlsoWithoutATargetOrWithAnUnusualCaster) {
   Ptr<ActorMonster> aimless = Puppet(1001, -4, 2);
   CastToTheEnd(pit.Hero(), Skill(29, 1));

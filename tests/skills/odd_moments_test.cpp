@@ -174,6 +174,7 @@ class Trial {
   void Look(std::set<std::string>& given, uint32_t sparks, uint32_t health) const {
     const ActorData& hero = Hero();
     if (Yard::Wounds(foe)) given.insert("a wound");
+    if (foe->isRemove) given.insert("another foe");
     for (Ptr<BuffData> buff : foe->actorData->buffValues)
       given.insert("his foe's buff " + std::to_string(buff->buffVo->Id));
     for (Ptr<BuffData> buff : hero.buffValues) given.insert("buff " + std::to_string(buff->buffVo->Id));

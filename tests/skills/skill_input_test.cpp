@@ -124,7 +124,7 @@ class EverySkill : public testing::TestWithParam<Device> {};
 }  // namespace
 
 TEST_P(EverySkill, IsCastThroughTheControlsWhereItIsAimed) {
-  constexpr uint32_t freezingSalt = 106212;  // neither lasts nor strikes
+  constexpr uint32_t freezingSalt = 106212, dewCharm = 106218;  // neither last nor strike
   Player player(GetParam());
   int degrees = 40 * int(GetParam());
   std::set<uint32_t> tried;
@@ -155,6 +155,7 @@ TEST_P(EverySkill, IsCastThroughTheControlsWhereItIsAimed) {
     if (trick.dress && trick.how == Trick::Hold) EXPECT_EQ(player.agents.size(), 2u);
     else if (trick.dress) EXPECT_TRUE(player.cast.contains(trick.skillId));
     else if (trick.skillId == freezingSalt) EXPECT_TRUE(Yard::All<Witness>()[0]->actorData->isFrozen);
+    else if (trick.skillId == dewCharm) EXPECT_TRUE(Yard::All<Witness>().IsEmpty());
     else EXPECT_EQ(player.cast, std::set{trick.skillId});
   }
   for (const DressVo& row : DressCFG::items)

@@ -110,7 +110,7 @@ class Yard : public BattleGame {
     if (record.isDead || actor.isRemove) return;
     EXPECT_FALSE(record.isForbid || record.isHidden);
     EXPECT_TRUE(!actor.view || actor.view->IsActive());
-    EXPECT_EQ(record.isImmune, actor.HasBuffType(BuffType::Immune));
+    EXPECT_EQ(record.isImmune, actor.HasBuffType(BuffType::Immune) || actor.HasBuffType(BuffType::FrezonRelife));
     if (!record.buffValues.IsEmpty()) return;
     EXPECT_FALSE(record.isFrozen || record.isDizzy || record.isStay || record.isHiding || record.isChaos);
     EXPECT_EQ(record.speed, 1);

@@ -67,7 +67,8 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
-  ShowMark("Fx_foe_warn");
+  bool isHelp = skillData->DamageType == 4 || skillData->DamageType == 5;
+  if (!isHelp) ShowMark("Fx_foe_warn");
   Announce(ReadyPose(), AttackPose(), [this] { DoDamage(); });
 }
 
@@ -134,9 +135,11 @@ void Skill_Self_Range::BoomSelf() {
   Kill();
 }
 
+// Only common foes: no hero or peddler, nobody with a boss's bar, and nobody whom a boss counts as his.
 void Skill_Self_Range::Transform(Ptr<ActorBase> actor) const {
   const ActorData& record = *actor->actorData;
-  if (!actor->isAI || record.actorType == ActorType::Boss || record.actorType == ActorType::Boss2) return;
+  bool isBosss = actor->master && actor->master->actorData->HasBossBar();
+  if (record.actorType != ActorType::None || isBosss || record.cfgId == skillData->SkillValue1) return;
   ActorFactory::CreateActor(skillData->SkillValue1, actor->logicPosition, record.campType, record.mapRoom);
   actor->Kill();
 }

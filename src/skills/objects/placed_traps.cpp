@@ -73,9 +73,8 @@ void Victreebel::FindPrey() {
   Actors prey = Prey(logicPosition, Cells(skillData->Distance));
   prey.RemoveAll([](Ptr<ActorBase> actor) {
     constexpr uint32_t inedible = 5002;
-    const ActorVo& row = *actor->actorData->cfgVo;
-    auto type = ActorType(row.Type);
-    return type == ActorType::Player || type == ActorType::Boss || type == ActorType::Boss2 || row.Id == inedible;
+    const ActorData& record = *actor->actorData;
+    return record.actorType != ActorType::None || record.cfgId == inedible;
   });
   if (!prey.IsEmpty()) targetActorBase = AnyOf(prey);
 }
@@ -84,7 +83,7 @@ void Victreebel::ExecuteAttack() {
   if (LVector2::Distance(logicPosition, targetActorBase->logicPosition) > ShotRadius()) return Rest();
   maxKillCount--;
   Play("Digestion");
-  targetActorBase->ReduceHpValue(caster, 10000);
+  targetActorBase->ReduceHpValue(caster, std::min(targetActorBase->actorData->currHp, 10000u));
   DelayDo(Milli(skillData->SkillValue2), [this] { Spit(); });
 }
 
