@@ -31,7 +31,7 @@ class MainTip : public Component {
   EventSubscriptions events;
 };
 
-void ShowGateGoal(Text& label, DoorType goal);
+void ShowGateGoal(Text& label, DoorType goal);  // in every language that he chooses
 
 class LevelPassCondition : public Singleton<LevelPassCondition> {
  public:

@@ -18,6 +18,7 @@
 #include "ui/battle/main_ui.h"
 #include "ui/effects/short_lived.h"
 #include "ui/framework/window_manager.h"
+#include "ui/world/title_render.h"
 
 namespace {
 class CampTest : public testing::Test {
@@ -130,10 +131,19 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   game.EnterHome();
   EXPECT_FALSE(Find(2012)->npc_Base);
   EXPECT_EQ(Find(2012)->node->scale.x, 0);
+  auto isNamed = [](const std::string& place) {
+    auto names = UIRoot::Instance->scene->GetAll<TitleRender>();
+    return std::ranges::any_of(names, [&](auto* name) { return name->desc->text == place && name->node->alpha > 0; });
+  };
+  game.Wait(0.5f);
+  EXPECT_TRUE(isNamed("Shop"));
+  EXPECT_FALSE(isNamed("Challenge"));
   SpeakTo(2008);
   Ptr<Npc_Base> climber = Find(2012)->npc_Base;
   EXPECT_TRUE(climber);
-  game.Wait(3.3f);
+  game.Wait(0.1f);
+  EXPECT_TRUE(isNamed("Challenge"));
+  game.Wait(3.2f);
   EXPECT_TRUE(Find(2008)->node->Child("WorldKey_50003")->IsActive());
   EXPECT_FALSE(Find(2008)->node->Child("WorldKey_50001")->IsActive());
   EXPECT_FALSE(IsOpen(WindowKey::TipShowView));
