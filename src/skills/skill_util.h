@@ -13,6 +13,7 @@ struct SkillTraits {
   bool launches = false;       // what flies goes by the row's SkillSubType
   bool isInstant = false;      // needs no release: an element button, a dress or an item may cast it
   bool showsDuration = false;  // over the hero's head, while he casts
+  uint32_t kinds = 0;          // SkillSubTypes from 1 that do different things; with any other it does nothing
 };
 
 struct SkillUtil {

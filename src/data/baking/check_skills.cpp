@@ -36,6 +36,8 @@ void CheckSkills(Baker& baker) {
     const SkillTraits* traits = SkillUtil::TraitsOf(skill);
     if (!traits) return refuse("SkillType", "no class runs this SkillType and SkillSubType");
     if (traits->launches && !SkillUtil::HasBall(skill.SkillSubType)) refuse("SkillSubType", "nothing would fly");
+    if (traits->kinds && (skill.SkillSubType < 1 || skill.SkillSubType > traits->kinds))
+      refuse("SkillSubType", "1 to " + Number(traits->kinds) + " say what it does");
     if (traits->aims && skill.Distance > skill.ShotRange)
       refuse("Distance", "foes would cast it from farther away than they can aim, ShotRange");
     if (atOnce.contains(skill.Id) && !traits->isInstant)
