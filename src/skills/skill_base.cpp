@@ -39,7 +39,7 @@ void SkillBase::SlowCasterDown() const {
 }
 
 void SkillBase::WarnLocalPlayer() const {
-  if (!ClientData::actorData) return;
+  if (!ClientData::actorData || ClientData::actorData->campType == caster->actorData->campType) return;
   for (Ptr<const AccessoryVo> worn : ClientData::actorData->accessorys)
     if (worn->Type == AccessroyType::ShowSkillFx) ShowEffect(caster->logicPosition, worn->FxRes);
 }

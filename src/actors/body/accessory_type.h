@@ -86,9 +86,24 @@ struct AccessroyType {
     DoDamageAddHp = 80,
     DropReduceHpAndAddDMG = 81
   };
+  // A rule asks for it, by its type or by its group.
   static constexpr bool IsKnown(uint32_t type) {
-    constexpr uint32_t gap = 44;
-    return type != None && type != gap && type <= DropReduceHpAndAddDMG;
+    switch (type) {
+      case None:
+      case IceGround:
+      case AddFenCheng:
+      case AddEnergyByFenCheng:
+      case LowHPAddReEnergy:
+      case 44:
+      case Mirror:
+      case AddRoomNum:
+      case AddNotHaveRoomType:
+      case AddWorldMonsterRate:
+      case OneKillBecomeTow:
+        return false;
+      default:
+        return type <= DropReduceHpAndAddDMG;
+    }
   }
 };
 
@@ -102,6 +117,26 @@ struct AccessoryGroup {
     SpareRope = 116,
     ReadsHealth = 123
   };
+  // By which a rule finds accessories of this type; 0: by the type itself.
+  static constexpr uint32_t AskedFor(uint32_t type) {
+    switch (type) {
+      case AccessroyType::ImmuneQuickSand:
+        return SandShoes;
+      case AccessroyType::AddMaxHpReduceResHp:
+        return LessHealing;
+      case AccessroyType::RandomUpdateElementLevel:
+        return LuckyUpgrade;
+      case AccessroyType::LimitedReduceMax:
+        return SteadyFeet;
+      case AccessroyType::DropReduceHp:
+      case AccessroyType::DropReduceHpAndAddDMG:
+        return SpareRope;
+      case AccessroyType::ShowHp:
+        return ReadsHealth;
+      default:
+        return 0;
+    }
+  }
 };
 
 // Talent ids.

@@ -17,6 +17,7 @@
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
+#include "skills/skill_views.h"
 
 namespace {
 bool IsNear(const ActorBase& a, const ActorBase& b, LFloat range) {
@@ -94,7 +95,6 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         showEffect();
         break;
       case AccessroyType::BeHitAddCold:
-        showEffect();
         AddBuffAround(worn);
         break;
       case AccessroyType::BeHitByFriendAddBuffToSelf:
@@ -104,9 +104,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         if (isByFriend && DrawChance() < ToInt(worn.Parameter1)) AddHp(Scaled(damage, Milli(ToUInt(worn.Parameter2))));
         break;
       case AccessroyType::ImmobilizeAroudEnemy:
-        if (DrawChance() >= ToInt(worn.Parameter3)) break;
-        showEffect();
-        AddBuffAround(worn);
+        if (DrawChance() < ToInt(worn.Parameter3)) AddBuffAround(worn);
         break;
       case AccessroyType::BeHitAddSomeEnergy:
         if (DrawChance() >= ToInt(worn.Parameter1)) break;
@@ -118,8 +116,10 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 }
 
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
+  LFloat reach = MilliCells(ToUInt(worn.Parameter1));
+  ShowReach(worn.FxRes, logicPosition, reach, 1);
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom, logicPosition))
-    if (!BattleUtil::IsFriend(actor, this) && IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
+    if (!BattleUtil::IsFriend(actor, this) && !actor->IsAtPeace() && IsNear(*actor, *this, reach))
       actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
 }
 

@@ -1,5 +1,6 @@
 #include "actors/run/game_util.h"
 
+#include "actors/body/accessory_type.h"
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
 #include "actors/run/drop_util.h"
@@ -104,13 +105,18 @@ void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {
   EventSystem::DispatchEvent(EventType::UpdateCarryItem);
 }
 
+void TakeOff(ActorBase& actor, Ptr<const AccessoryVo> worn) {
+  actor.actorData->accessorys.Remove(worn);
+  actor.actorData->unlockAccessorys.Remove(worn->Id);
+  if (worn->Type == AccessroyType::AddBuff) actor.DeleteBuff(ToUInt(worn->Parameter1));
+}
+
 // One accessory of a group is worn; the other one lies on the ground then.
 void Wear(ActorBase& actor, const AccessoryVo& accessory) {
   ActorData& record = *actor.actorData;
   if (Ptr<const AccessoryVo> worn; record.GetAccessoryByGroup(accessory.Group, worn)) {
     PutDown(actor, worn->Id, 1);
-    record.accessorys.Remove(worn);
-    record.unlockAccessorys.Remove(worn->Id);
+    TakeOff(actor, worn);
   }
   record.AddAccessory(accessory.Id);
   record.UpdatePlayerAttrs(false, false);

@@ -56,6 +56,26 @@ void CheckItemTypes(Baker& baker) {
   });
 }
 
+// Rows that a trinket of this type names.
+constexpr struct {
+  uint32_t type;
+  std::string AccessoryVo::*cell;
+  const char *column, *form;
+} namedByTrinkets[] = {
+    {AccessroyType::BeHitAddCold, &AccessoryVo::Parameter2, "Parameter2", "buff"},
+    {AccessroyType::KillTargetAddSpeed, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+    {AccessroyType::KillTargetAddWater, &AccessoryVo::Parameter2, "Parameter2", "buff"},
+    {AccessroyType::BeHitByFriendAddBuffToSelf, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+    {AccessroyType::HitFriendAddBuff, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+    {AccessroyType::EnterCageRoomAddBuff, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+    {AccessroyType::BeAddBuffDoAddBuff, &AccessoryVo::Parameter2, "Parameter2", "buff"},
+    {AccessroyType::KillMonsterDrop, &AccessoryVo::Parameter1, "Parameter1", "drop"},
+    {AccessroyType::ImmobilizeAroudEnemy, &AccessoryVo::Parameter2, "Parameter2", "buff"},
+    {AccessroyType::AddBuff, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+    {AccessroyType::BeAddBuffToCasterAddBuff, &AccessoryVo::Parameter2, "Parameter2", "buff"},
+    {AccessroyType::BuffEffectAddMp, &AccessoryVo::Parameter1, "Parameter1", "buff"},
+};
+
 void CheckTrinkets(Baker& baker) {
   std::set<std::string> found;  // in boxes that give what he doesn't know yet
   for (const DropVo& drop : DropCFG::items)
@@ -78,6 +98,11 @@ void CheckTrinkets(Baker& baker) {
         refuse("Level", "the next star fills other parameters, but the same rule reads them");
     if (!AccessoryCFG::items.ContainsKey(TableKey(trinket.Id, 0))) refuse("Level", "level 0 is missing");
     if (!AccessroyType::IsKnown(trinket.Type)) refuse("Type", "no rule knows this type of trinket");
+    uint32_t group = AccessoryGroup::AskedFor(trinket.Type);
+    if (group && trinket.Group != group) refuse("Group", "its rule asks for the group " + Number(group));
+    for (auto& named : namedByTrinkets)
+      if (named.type == trinket.Type && !Fits(trinket.*named.cell, named.form))
+        refuse(named.column, std::string("must be the row of a ") + named.form);
     std::string_view currency = Split(trinket.UpgradePrice, '_')[0];
     if (trinket.IsUpgradable && currency != "1" && currency != "4")
       refuse("UpgradePrice", "only items 1 and 4 can pay");

@@ -20,9 +20,8 @@ constexpr struct {
     {"skill", "39", "it only shows an effect, and every death has one"},
     {"skill", "40/1", "it goes off at once; 40/2 waits until somebody is near, who can run"},
     {"skill", "47/2", "it ends bad buffs, which end by themselves before anybody has put it down"},
-    {"skill", "8/1 28/5 28/7 28/8 38 47/4", "their foes and items are being drawn"},
+    {"skill", "8/1 28/5", "their foes are being drawn"},
     {"ball", "23", "its foe is being drawn"},
-    {"buff", "112 151 154 172 181", "their spells are being drawn"},
     {"buff", "109 124", "113 and 111 do the same"},
     {"buff", "152 303 304 305", "104 freezes as well, and thaws into chill"},
     {"buff", "153 174 175 186", "health that goes without a blow looks like a fault"},
@@ -43,7 +42,6 @@ constexpr struct {
     {"trinket", "72", "Oven Mitt gives enough without energy"},
     {"character", "2 4 6 8 9 12 14 16 17 20 22 23 25 26 30", "speaking to them does nothing"},
     {"character", "28", "his window has nothing to offer that parcels don't"},
-    {"character", "31", "he is on his way to the camp"},
 };
 
 using Kinds = std::set<std::string>;
