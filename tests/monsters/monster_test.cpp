@@ -223,7 +223,8 @@ TEST_F(MonsterTest, NobodyIsCarriedOffByOneWhomHisBrokenSpellFells) {
 // An imp's flames, the marks of a ring of posts, of roots and of an ambush, an aura and a cold light.
 TEST_F(MonsterTest, WhatAnnouncesABlowGoesWithItsBrokenSpell) {
   auto looks = [] { return SceneTree::Current()->GetAll<Drawable>().size(); };
-  for (auto [spell, distance] : {std::pair{8005u, 1}, {8008u, 5}, {7903u, 5}, {2105u, 5}, {8001u, 5}, {3902u, 5}}) {
+  for (auto [spell, distance] :
+       {std::pair{8005u, 1}, {8008u, 5}, {7903u, 5}, {2105u, 5}, {8001u, 5}, {3902u, 5}, {9014u, 5}, {7011u, 1}}) {
     pit.Open();
     Ptr<ActorMonster> caster = Puppet(1101, -distance, 0);
     caster->targetObject = pit.Hero();
@@ -235,6 +236,40 @@ TEST_F(MonsterTest, WhatAnnouncesABlowGoesWithItsBrokenSpell) {
     EXPECT_EQ(looks(), before) << spell;
     pit.Run(20);
     EXPECT_EQ(looks(), before) << spell;
+  }
+}
+
+TEST_F(MonsterTest, AMarkStandsHalfASecondUntilItsBlowFalls) {
+  struct Blow {
+    uint32_t spell;
+    int distance;
+    bool isLastDeed;
+  };
+  auto isHeroMarked = [&] {
+    return std::ranges::any_of(SceneTree::Current()->GetAll<DrawnRadius>(), [&](const DrawnRadius* mark) {
+      Vec2 way = mark->node->position.XY() - pit.Hero()->logicPosition.ToVector2();
+      return mark->node->Child("fill") && std::hypot(way.x, way.y) <= mark->reach;
+    });
+  };
+  for (Blow blow : {Blow{7011, 1, false},
+                    {7011, 1, true},
+                    {9014, 4, false},
+                    {8019, 1, false},
+                    {6010, 1, false},
+                    {3015, 5, false},
+                    {4901, 8, false}}) {
+    pit.Open();
+    Ptr<ActorMonster> caster = Puppet(1101, -blow.distance, 0);
+    int marked = 0, unmarked = 0;  // frames
+    auto isStruck = [&] {
+      if (!caster->skillBase && Lives(caster)) SkillUtil::UseSkill(caster, MonsterPit::Row(blow.spell), false);
+      if (isHeroMarked()) marked++, unmarked = 0;
+      else if (++unmarked > 2) marked = 0;
+      if (blow.isLastDeed && marked == 20) caster->DamageDie();
+      return pit.HeroWounds() > 0;
+    };
+    EXPECT_TRUE(pit.RunUntil(3000, isStruck)) << blow.spell;
+    EXPECT_GE(marked, 15) << blow.spell;
   }
 }
 

@@ -11,9 +11,9 @@ void MonsterSkill::ShowCasting() const {
   if (caster->isAI && caster->skillBase == this) caster->PlayAnimation(AnimationName::Skill_Attack1);
 }
 
-void MonsterSkill::ShowMark(const std::string& resName) {
+void MonsterSkill::ShowMark(const std::string& resName, LFloat fuse) {
   LoadView(resName, logicPosition);
-  FillWithin(view, skillData->ReadyTime + skillData->EventTime);
+  FillWithin(view, skillData->ReadyTime + skillData->EventTime + fuse);
 }
 
 void MonsterSkill::KillAfter(LFloat seconds) {

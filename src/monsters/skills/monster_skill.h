@@ -15,8 +15,9 @@ class MonsterSkill : public SkillBase {
   // The caster takes the pose, none keeping his present one; the step follows.
   void Pose(const char* pose, LFloat seconds, Step next);
   void ShowCasting() const;  // for attacks without a wind-up: a monster at least shows that it was he
-  // On the ground, as wide as the blow to come, and full when it falls. The skill's next view takes its place.
-  void ShowMark(const std::string& resName);
+  // On the ground, as wide as the blow to come, and full when it falls: after the wind-up, and a fuse if it has one.
+  // The skill's next view takes its place.
+  void ShowMark(const std::string& resName, LFloat fuse = 0);
   void KillAfter(LFloat seconds);
   void GoOnWith(uint32_t skillId) const;  // it takes this one's place
 

@@ -68,7 +68,7 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
   bool isHelp = skillData->DamageType == 4 || skillData->DamageType == 5;
-  if (!isHelp) ShowMark("Fx_foe_warn");
+  if (!isHelp) ShowMark("Fx_foe_warn", Kind() == RangeEffectType::BoomSelf ? skillData->Duration : 0);
   Announce(ReadyPose(), AttackPose(), [this] { DoDamage(); });
 }
 
@@ -78,16 +78,21 @@ void Skill_Self_Range::UpdateLogic() {
 }
 
 void Skill_Self_Range::DoDamage() {
-  auto type = RangeEffectType(skillData->SkillSubType);
-  if (type == RangeEffectType::BoomSelf)
+  if (Kind() == RangeEffectType::BoomSelf) {
+    isLit = true;
     return ActionManager::Instance().DelayDo(skillData->Duration, [this] { BoomSelf(); });
+  }
   ShowEffect(caster->logicPosition, skillData->MainEffect);
-  Act(type, Victims(caster->logicPosition, DamageRadius()));
+  Act(Victims(caster->logicPosition, DamageRadius()));
   Kill();
 }
 
-void Skill_Self_Range::Act(RangeEffectType type, const Actors& victims) {
-  switch (type) {
+void Skill_Self_Range::Kill() {
+  if (!isLit) MonsterSkill::Kill();
+}
+
+void Skill_Self_Range::Act(const Actors& victims) {
+  switch (Kind()) {
     case RangeEffectType::Normal:
       return HurtAll(victims);
     case RangeEffectType::Camera:
@@ -126,6 +131,7 @@ void Skill_Self_Range::HurtAll(const Actors& victims) const {
 
 // A monster is gone with it, without loot or last word. A hero stays: without him the run could not end.
 void Skill_Self_Range::BoomSelf() {
+  isLit = false;
   ShowEffect(caster->logicPosition, skillData->MainEffect);
   HurtAround(caster->logicPosition, DamageRadius());
   if (caster->isAI && !caster->isRemove) {

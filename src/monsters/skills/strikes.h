@@ -30,14 +30,18 @@ class Skill_Self_Range : public MonsterSkill {
   using MonsterSkill::MonsterSkill;
   void StartMagic() override;
   void UpdateLogic() override;
+  void Kill() override;
 
  private:
+  RangeEffectType Kind() const { return RangeEffectType(skillData->SkillSubType); }
   void DoDamage();
-  void Act(RangeEffectType type, const Actors& victims);
+  void Act(const Actors& victims);
   void HurtAll(const Actors& victims) const;
   void BoomSelf();
   void Transform(Ptr<ActorBase> actor) const;
   void CreateStone(uint32_t count);
+
+  bool isLit = false;  // the fuse of one who blows himself up burns down, whatever becomes of him
 };
 
 enum class SkillEffectRoomType {

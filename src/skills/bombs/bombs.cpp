@@ -8,6 +8,7 @@
 
 void Bomb::Start() {
   LoadAssets(skillData->MainEffect);
+  FillWithin(view, Fuse());
   KillAfter(Fuse());
 }
 

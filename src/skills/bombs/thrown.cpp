@@ -70,5 +70,7 @@ void JumpMultBomb::Land() {
 void JumpTimerBomb::Land() {
   DestroyView(shadow);
   LoadAssets(skillData->HitEffect);
-  DelayDo(Milli(skillData->SkillValue2), [this] { ThrownBomb::Land(); });
+  LFloat fuse = Milli(skillData->SkillValue2);
+  FillWithin(view, fuse);
+  DelayDo(fuse, [this] { ThrownBomb::Land(); });
 }

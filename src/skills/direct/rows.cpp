@@ -7,7 +7,7 @@
 #include "skills/objects/waves.h"
 
 namespace {
-constexpr LFloat markPause = 0.3_lf, wavePause = 0.1_lf;  // seconds between those that follow a target
+constexpr LFloat wavePause = 0.1_lf, markPause = 0.3_lf;  // seconds; the marks are of those that follow a target
 }
 
 void Skill_Shield::StartMagic() {
@@ -67,62 +67,83 @@ void Skill_Shield::Lay(LVector2 pos) const {
   else LogWrongSubType();
 }
 
-void Skill_Wave::StartMagic() {
-  if (!caster->isAI) return LoadAimEffect();
-  for (uint32_t step = 1; step <= skillData->SkillValue1; step++)
-    ShowEffect(caster->logicPosition + Aim() * Cells(int(step)), skillData->PreEffect);
+void MarkedWaves::AnnounceWaves() {
   Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { ExecuteAttack(); });
 }
 
-void Skill_Wave::CastOver() {
+void MarkedWaves::Mark(const std::string& resName, LVector2 pos, LFloat later) {
+  LFloat seconds = skillData->ReadyTime + skillData->EventTime + later;
+  marks.emplace_back(ShowReach(resName, pos, Wave::ReachOf(*skillData), seconds));
+}
+
+void MarkedWaves::CastOver() {
   SkillBaseUp::CastOver();
   if (!caster->isAI) ExecuteAttack();
 }
 
-void Skill_Wave::ExecuteAttack() {
+void MarkedWaves::LetGo() {
+  isLetGo = true;
   Kill();
+}
+
+void MarkedWaves::OnRemoved() {
+  SkillBaseUp::OnRemoved();
+  if (isLetGo) return;
+  for (Node* mark : std::exchange(marks, {})) DestroyView(mark);
+}
+
+void Skill_Wave::StartMagic() {
+  if (!caster->isAI) return LoadAimEffect();
+  TakeAim();
+  for (uint32_t step = 1; step <= skillData->SkillValue1 && MapManager::CanPath(PlaceOf(step)); step++)
+    Mark(skillData->PreEffect, PlaceOf(step), wavePause * int(step - 1));
+  AnnounceWaves();
+}
+
+void Skill_Wave::TakeAim() {
   aimDirect = attackDirect;
   targetPoint = caster->logicPosition;
+}
+
+// A monster who is pushed takes his row along.
+void Skill_Wave::UpdateLogic() {
+  MarkedWaves::UpdateLogic();
+  if (isRemove) return;
+  TakeAim();
+  for (size_t i = 0; i < marks.size(); i++) PlaceView(marks[i], PlaceOf(uint32_t(i) + 1));
+}
+
+void Skill_Wave::ExecuteAttack() {
+  TakeAim();
+  LetGo();
   ShootWave(1);
 }
 
 void Skill_Wave::ShootWave(uint32_t step) {
-  LVector2 pos = targetPoint + aimDirect.Normalized() * Cells(int(step));
+  LVector2 pos = PlaceOf(step);
   if (!MapManager::CanPath(pos)) return;
   if (WaveType(skillData->SkillSubType) == WaveType::Stone) Release<ShieldWallDamage>(pos, aimDirect);
   else Make<Wave>(CasterRoom())->SetData(caster, skillData, pos, {}, skillData->MainEffect, skillData->HitEffect);
-  if (step < skillData->SkillValue1) ActionManager::Instance().DelayDo(0.1_lf, [this, step] { ShootWave(step + 1); });
+  if (step < skillData->SkillValue1)
+    ActionManager::Instance().DelayDo(wavePause, [this, step] { ShootWave(step + 1); });
 }
 
 void Skill_Wave_Follow_Target::StartMagic() {
   if (!caster->isAI) return;
-  Announce(AnimationName::Skill_Attack1_Ready, AnimationName::Skill_Attack1, [this] { ExecuteAttack(); });
+  AnnounceWaves();
   CreateAlarm(skillData->SkillValue1);
 }
 
 void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
   if (!target || (isRemove && !isLetGo)) return;
   int earlier = int(skillData->SkillValue1 - count);
-  LFloat seconds = skillData->ReadyTime + skillData->EventTime - (markPause - wavePause) * earlier;
   targetPoints.Add(target->logicPosition);
-  marks.emplace_back(ShowReach(skillData->SubEffect, target->logicPosition, Wave::ReachOf(*skillData), seconds));
+  Mark(skillData->SubEffect, target->logicPosition, (wavePause - markPause) * earlier);
   if (count > 1) ActionManager::Instance().DelayDo(markPause, [this, count] { CreateAlarm(count - 1); });
 }
 
-void Skill_Wave_Follow_Target::CastOver() {
-  SkillBaseUp::CastOver();
-  if (!caster->isAI) ExecuteAttack();
-}
-
-void Skill_Wave_Follow_Target::OnRemoved() {
-  SkillBaseUp::OnRemoved();
-  if (isLetGo) return;
-  for (Node* mark : std::exchange(marks, {})) DestroyView(mark);
-}
-
 void Skill_Wave_Follow_Target::ExecuteAttack() {
-  isLetGo = true;
-  Kill();
+  LetGo();
   ShootWave(skillData->SkillValue1);
 }
 

@@ -24,35 +24,51 @@ class Skill_Shield : public SkillBaseUp {
 
 enum class WaveType : uint32_t { Normal = 1, Stone, Target };
 
-// A wave or a wall along the aim, cell by cell, SkillValue1 cells far or to the end of the floor.
-class Skill_Wave : public SkillBaseUp {
+// A monster marks where his waves will rise. Whoever breaks his cast before that has wiped the marks away.
+class MarkedWaves : public SkillBaseUp {
  public:
   using SkillBaseUp::SkillBaseUp;
-  void StartMagic() override;
-  void UpdateRenderPosition(float interpolation) override { PlaceAimEffect(interpolation); }
   void CastOver() override;
+  void OnRemoved() override;
+
+ protected:
+  virtual void ExecuteAttack() = 0;
+  void AnnounceWaves();
+  // For the wave that comes so many seconds after the first.
+  void Mark(const std::string& resName, LVector2 pos, LFloat later);
+  void LetGo();  // nothing breaks it any more
+
+  std::vector<Handle<Node>> marks;
+  bool isLetGo = false;
+};
+
+// A wave or a wall along the aim, cell by cell, SkillValue1 cells far or to the end of the floor.
+class Skill_Wave : public MarkedWaves {
+ public:
+  using MarkedWaves::MarkedWaves;
+  void StartMagic() override;
+  void UpdateLogic() override;
+  void UpdateRenderPosition(float interpolation) override { PlaceAimEffect(interpolation); }
 
  private:
-  void ExecuteAttack();
+  void ExecuteAttack() override;
   void ShootWave(uint32_t step);
+  LVector2 PlaceOf(uint32_t step) const { return targetPoint + aimDirect.Normalized() * Cells(int(step)); }
+  void TakeAim();
 
   LVector2 aimDirect, targetPoint;
 };
 
 // A monster marks SkillValue1 places of his target, and then a wave rises on each.
-class Skill_Wave_Follow_Target : public SkillBaseUp {
+class Skill_Wave_Follow_Target : public MarkedWaves {
  public:
-  using SkillBaseUp::SkillBaseUp;
+  using MarkedWaves::MarkedWaves;
   void StartMagic() override;
-  void CastOver() override;
-  void OnRemoved() override;
 
  private:
   void CreateAlarm(uint32_t count);
-  void ExecuteAttack();
+  void ExecuteAttack() override;
   void ShootWave(uint32_t count);
 
   List<LVector2> targetPoints;
-  std::vector<Handle<Node>> marks;
-  bool isLetGo = false;  // nothing breaks it any more
 };

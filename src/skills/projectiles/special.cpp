@@ -23,7 +23,7 @@ void Cast_Lobbed::Land() {
 void Cast_Jump_Random_Bomb::SetData2(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 originPos_,
                                      LVector2 direct_, LFloat addPower_, bool showPreEffect) {
   SetData(caster_, skillData_, originPos_, direct_, addPower_);
-  if (showPreEffect) KeepEffect(skillData->PreEffect, targetPos);
+  if (showPreEffect) FillWithin(KeepEffect(skillData->PreEffect, targetPos), skillData->FlyTime);
 }
 
 void Cast_Jump_Random_Bomb::Throw() {

@@ -20,8 +20,6 @@ constexpr struct {
     {"skill", "39", "it only shows an effect, and every death has one"},
     {"skill", "40/1", "it goes off at once; 40/2 waits until somebody is near, who can run"},
     {"skill", "47/2", "it ends bad buffs, which end by themselves before anybody has put it down"},
-    {"skill", "8/1 28/5", "their foes are being drawn"},
-    {"ball", "23", "its foe is being drawn"},
     {"buff", "109 124", "113 and 111 do the same"},
     {"buff", "152 303 304 305", "104 freezes as well, and thaws into chill"},
     {"buff", "153 174 175 186", "health that goes without a blow looks like a fault"},
