@@ -89,7 +89,10 @@ TEST(UnmetKinds, HaveTheirReasons) {
   AddUnmet(unmet, "foe ", 10000, Used<ActorCFG>("foe ", &ActorVo::MonsterType), HasMonsterKind);
   AddUnmet(unmet, "character ", uint32_t(NpcEventType::RewardTrans), Used<NpcCFG>("character ", &NpcVo::EventType),
            isAny);
+  Kinds met;
   for (auto& [family, kinds, reason] : leftOut)
-    for (std::string_view kind : Split(kinds, ' ')) unmet.erase(std::string(family) + " " + std::string(kind));
+    for (std::string_view kind : Split(kinds, ' '))
+      if (std::string name = std::string(family) + " " + std::string(kind); unmet.erase(name) == 0) met.insert(name);
   EXPECT_EQ(unmet, Kinds()) << "give them a row, or say above why nobody meets them";
+  EXPECT_EQ(met, Kinds()) << "they have a row by now, and need no reason";
 }
