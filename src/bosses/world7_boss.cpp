@@ -26,7 +26,7 @@ void World7Boss::Decide() {
 void World7Boss::Teleport() {
   Ptr<MapRoom> room = actorData->mapRoom;
   PlayAnimation(AnimationName::Disappear);
-  BattleUtil::MoveTeleport2(this, logicPosition, MapManager::GetPos(room->RandPos()), room, true);
+  BattleUtil::MoveTeleport2(this, logicPosition, MapManager::GetPos(room->RandPos()), room);
   After(0.35_lf, [this] {
     if (!skillBase) PlayAnimation(AnimationName::Rise);
   });

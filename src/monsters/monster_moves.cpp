@@ -76,7 +76,6 @@ bool ActorMonster::MoveTeleport(LVector2& destination) {
   LVector2 goal = targetObject->logicPosition;
   if (Ptr<MapRoom> room = targetObject->actorData->mapRoom; room != actorData->mapRoom) {
     BattleUtil::EnterRoom(this, room);
-    MapRoom::ShowUnit(*this, room->isLit);
     destination = CellNear(logicPosition, 2);
     return true;
   }

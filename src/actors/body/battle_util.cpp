@@ -2,6 +2,7 @@
 
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_codes.h"
+#include "actors/hero/actor_player.h"
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
@@ -65,6 +66,8 @@ Actors Chosen(const Actors& actors, Keep keep) {
 
 void BattleUtil::EnterRoom(Ptr<ActorBase> actor, Ptr<MapRoom> room) {
   ActorData& record = *actor->actorData;
+  if (!As<ActorPlayer>(actor)) MapRoom::ShowUnit(*actor, room->isLit);
+  else if (record.mapRoom != room && !room->isLit) room->Enter(actor->logicPosition);  // called, or by a leap
   if (record.mapRoom)
     if (Actors* left = record.mapRoom->allUnits.Find(record.campType)) left->Remove(actor);
   room->allUnits.GetOrAdd(record.campType).Add(actor);

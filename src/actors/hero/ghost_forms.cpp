@@ -60,9 +60,7 @@ void Arrive(Ptr<ActorBase> actor, LVector2 endPos, Ptr<MapRoom> room) {
   actor->diePos = endPos;
   actor->SetPosition(endPos);
   BattleUtil::EnterRoom(actor, room);
-  if (!As<ActorPlayer>(actor) || left == room) return;
-  if (!room->isLit) room->Enter(endPos);
-  left->Forsake(from);
+  if (As<ActorPlayer>(actor) && left != room) left->Forsake(from);
 }
 }  // namespace
 
@@ -129,24 +127,20 @@ void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
     DropUtil::RandomDrop(ParameterUInt(Tuning::ElementUpgradeDrop), actor->logicPosition, false, actor->mapRoom);
 }
 
-void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
-                              bool isShow) {
+void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room) {
   BattleFeedback::Effect(startPos, "ItemFX_teleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
-    if (!As<ActorPlayer>(actor)) MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
     BattleFeedback::Effect(endPos, "ItemFX_teleportOut", 2);
   });
 }
 
-void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room,
-                               bool isShow) {
+void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room) {
   const void* journey = Make<Journey>().get();  // one of several may be under way
   actor->actorData->isImmune.Set(true, journey);
   actor->SetForbid(true, false, journey);  // what he began here would be carried along
   BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
-    MapRoom::ShowUnit(*actor, isShow);
     Arrive(actor, endPos, room);
     actor->FreeFrom(journey);
     BattleFeedback::Effect(endPos, "fire_TeleportIn", 2);

@@ -17,6 +17,6 @@ void ChangeAvatarToActor(Ptr<ActorPlayer> player);
 
 void UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element);
 // Away at once, there 0.3 s later; the second one can't be hurt meanwhile.
-void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow);
-void MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room, bool isShow);
+void MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room);
+void MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room);
 }  // namespace BattleUtil

@@ -33,21 +33,15 @@ void DoorSide::SetData(Ptr<MapRoomDoor> door, Ptr<MapRoom> room, bool isArea) {
 void DoorSide::ColliderEnter(Ptr<Collider2DBase> other) {
   Ptr<ActorBase> actor = As<ActorBase>(other->owner);
   if (!actor) return;
-  if (Ptr<ActorPlayer> hero = As<ActorPlayer>(actor)) {
-    LetIn(*hero);
-  } else {
-    BattleUtil::EnterRoom(actor, mapRoom);
-    MapRoom::ShowUnit(*actor, mapRoom->isLit);
-  }
+  if (Ptr<ActorPlayer> hero = As<ActorPlayer>(actor)) LetIn(*hero);
+  BattleUtil::EnterRoom(actor, mapRoom);
 }
 
 void DoorSide::LetIn(ActorPlayer& hero) {
   if (!isCreate) {
     hero.mapRoomDoor = mapRoomDoor;
     mapRoomDoor->EnterRoom(mapRoom);
-  } else if (!mapRoom->isLit) {
-    mapRoom->Enter(hero.logicPosition);  // a leap has taken him past the strip
+  } else if (hero.mapRoomDoor == mapRoomDoor) {
+    mapRoom->EnterCreate(&hero);
   }
-  if (isCreate && hero.mapRoomDoor == mapRoomDoor) mapRoom->EnterCreate(&hero);
-  BattleUtil::EnterRoom(&hero, mapRoom);
 }

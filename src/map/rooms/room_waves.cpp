@@ -101,7 +101,7 @@ void Call(Ptr<ActorBase> actor, LVector2 place, Ptr<MapRoom> cage) {
   actor->StopActing();
   As<ActorPlayer>(actor)->SetMoveState(false);
   if (actor->IsLocalPlayer()) PlayerControl::LetGo();
-  BattleUtil::MoveTeleport(actor, actor->logicPosition, place, cage, true);
+  BattleUtil::MoveTeleport(actor, actor->logicPosition, place, cage);
 }
 
 // The notice would cover the seconds that a fallen hero has left on his card.

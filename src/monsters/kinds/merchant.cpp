@@ -113,17 +113,17 @@ void MonsterBlackMarketMan::Fight() {
   if (!FindTarget()) {
     if (!IsDue(randRoomTime, intervalTime)) return;
     Ptr<MapRoom> room = AnyOf(MapManager::allRoomList);
-    return Vanish(room->RandPos() * MapManager::textSize, room, room->isLit);
+    return Vanish(room->RandPos() * MapManager::textSize, room);
   }
   if (!FindSkill()) return;
   Ptr<MapRoom> room = targetObject->actorData->mapRoom;
   if (room == actorData->mapRoom && IsInReach()) MayAttack() ? Attack() : Idle();
-  else if (LVector2 destination; MoveTeleport(destination)) Vanish(destination, room, true);
+  else if (LVector2 destination; MoveTeleport(destination)) Vanish(destination, room);
 }
 
-void MonsterBlackMarketMan::Vanish(LVector2 destination, Ptr<MapRoom> room, bool isShow) {
+void MonsterBlackMarketMan::Vanish(LVector2 destination, Ptr<MapRoom> room) {
   PlayAnimation(AnimationName::Disappear);
-  BattleUtil::MoveTeleport(this, logicPosition, destination, room, isShow);
+  BattleUtil::MoveTeleport(this, logicPosition, destination, room);
 }
 
 void MonsterBlackMarketMan::Die() {

@@ -31,7 +31,7 @@ class MonsterBlackMarketMan : public ActorMonster {
   void Warn();
   void TurnHostile();
   void Fight();
-  void Vanish(LVector2 destination, Ptr<MapRoom> room, bool isShow);
+  void Vanish(LVector2 destination, Ptr<MapRoom> room);
 
   Values sceneActionParaValues;
   Handle<Node> titleRender;

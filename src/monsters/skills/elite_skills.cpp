@@ -109,8 +109,7 @@ void Cast_Line_ShadowFire::ExecuteAttack(uint32_t bulletNum) {
 
 void Cast_Line_ShadowFire::Kill() {
   if (isRemove) return;
-  BattleUtil::MoveTeleport2(caster, caster->logicPosition, MapManager::GetPos(CasterRoom()->RandPos()), CasterRoom(),
-                            true);
+  BattleUtil::MoveTeleport2(caster, caster->logicPosition, MapManager::GetPos(CasterRoom()->RandPos()), CasterRoom());
   MonsterSkill::Kill();
 }
 

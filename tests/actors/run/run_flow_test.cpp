@@ -122,7 +122,7 @@ TEST_F(RunFlow, AGhostBorrowsABodyUntilHeIsRevived) {
 
 TEST_F(RunFlow, ATeleportArrivesAMomentLater) {
   Ptr<MapRoom> other = Make<MapRoom>(RoomType::Normal, 0, 0);
-  BattleUtil::MoveTeleport2(player, {5, 5}, {8, 8}, other, true);
+  BattleUtil::MoveTeleport2(player, {5, 5}, {8, 8}, other);
   Run(0.2_lf);
   EXPECT_TRUE(hero().isImmune);
   EXPECT_EQ(player->logicPosition, LVector2(5, 5));

@@ -149,6 +149,7 @@ TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   EXPECT_FALSE(right->isEnter) << "he only looks in";
   goTo(hero, 26, 14);
   EXPECT_TRUE(right->isEnter);
+  goTo(hero, 23, 14);  // only now the room behind him goes dark
   goTo(foe, 15, 14);
   EXPECT_TRUE(foe->actorData->isHidden);
   goTo(foe, 26, 14);
