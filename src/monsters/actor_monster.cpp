@@ -18,6 +18,13 @@ bool CanBeHunted(const ActorBase& prey) {
   return !record.isDead && !record.isImmune && !record.isHiding && !prey.IsAtPeace();
 }
 
+// Whom his summoner fights through a doorway.
+Ptr<ActorBase> PreyNextDoor(const ActorMonster& called) {
+  Ptr<ActorBase> prey = called.master && called.master->isAI ? called.master->targetObject : nullptr;
+  bool isNextDoor = prey && prey->actorData->mapRoom != called.actorData->mapRoom;
+  return isNextDoor && CanBeHunted(*prey) && BattleUtil::DoMeet(called, *prey) ? prey : nullptr;
+}
+
 // From a dark room he comes for a hero in its doorway, who must see him.
 bool ComesOutOfTheDark(const ActorMonster& hunter) {
   Ptr<ActorBase> prey = hunter.targetObject;
@@ -80,7 +87,7 @@ bool ActorMonster::FindTarget() {
   targetObject = NearestEnemy();
   bool bearsGrudge =
       Now() - beHitTime < grudgeTime && beHitObject && !beHitObject->actorData->isDead && !beHitObject->isRemove;
-  if (!targetObject && bearsGrudge) targetObject = beHitObject;
+  if (!targetObject) targetObject = bearsGrudge ? beHitObject : PreyNextDoor(*this);
   return bool(targetObject);
 }
 

@@ -13,16 +13,21 @@
 namespace {
 using Actors = List<Ptr<ActorBase>>;
 
-// A sill belongs to both rooms of its doorway, whichever of them lists who stands there: from it one meets those of the
-// next room, and on it one is met by them.
-Actors MetThroughDoors(const MapRoom& room, LVector2 pos) {
+// Through a doorway, one notices from a place whoever shares its sill, and reaches whoever stands in line with it.
+auto Noticed(LVector2 pos) {
+  return [pos](const MapRoomDoor& door, const ActorBase& other) { return door.SharesSill(pos, other.logicPosition); };
+}
+auto Reached(LVector2 pos) {
+  return [pos](const MapRoomDoor& door, const ActorBase& other) { return door.Joins(pos, other.logicPosition); };
+}
+
+template <class Counts>
+Actors ThroughDoors(const MapRoom& room, Counts counts) {
   Actors met;
-  for (Ptr<MapRoomDoor> door : room.mapRoomDoor) {
-    bool looksThrough = door->IsOnSill(pos);
+  for (Ptr<MapRoomDoor> door : room.mapRoomDoor)
     for (const auto& [camp, units] : door->room2->allUnits)
       for (const Ptr<ActorBase>& actor : units.Entries())
-        if (looksThrough || door->IsOnSill(actor->logicPosition)) met.Add(actor);
-  }
+        if (counts(*door, *actor)) met.Add(actor);
   return met;
 }
 
@@ -41,10 +46,9 @@ void ForUnits(const MapRoom& room, const Actors& visitors, Visit visit) {
   }
 }
 
-// Whom one meets at a place in the room, by camps.
-template <class Visit>
-void ForMet(const MapRoom& room, LVector2 pos, Visit visit) {
-  ForUnits(room, MetThroughDoors(room, pos), visit);
+template <class Counts, class Visit>
+void ForMet(const MapRoom& room, Counts counts, Visit visit) {
+  ForUnits(room, ThroughDoors(room, counts), visit);
 }
 
 // On a sill a fighter still belongs to the room that he leaves.
@@ -55,12 +59,14 @@ Ptr<MapRoom> RoomAround(const ActorBase& caster, LVector2 pos) {
   return there ? there : his;
 }
 
-template <class Keep>
-Actors Chosen(const Actors& actors, Keep keep) {
-  Actors chosen;
-  for (Ptr<ActorBase> actor : actors)
-    if (keep(actor)) chosen.Add(actor);
-  return chosen;
+template <class Counts>
+Actors EnemysOf(Ptr<ActorBase> actor, LVector2 pos, Counts counts) {
+  bool isConfused = actor->HasBuffType(BuffType::Chaos);
+  Actors enemys;
+  ForMet(*RoomAround(*actor, pos), counts, [&](Ptr<ActorBase> other) {
+    if (isConfused || !BattleUtil::IsFriend(other, actor)) enemys.Add(other);
+  });
+  return enemys;
 }
 }  // namespace
 
@@ -116,43 +122,45 @@ Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room) {
 
 Actors BattleUtil::GetAllUnits(Ptr<MapRoom> room, LVector2 pos) {
   Actors all;
-  ForMet(*room, pos, [&](Ptr<ActorBase> actor) { all.Add(actor); });
+  ForMet(*room, Reached(pos), [&](Ptr<ActorBase> actor) { all.Add(actor); });
   return all;
 }
 
 bool BattleUtil::DoMeet(const ActorBase& a, const ActorBase& b) {
   Ptr<MapRoom> room = a.actorData->mapRoom, other = b.actorData->mapRoom;
   return room == other || std::ranges::any_of(room->mapRoomDoor.Entries(), [&](Ptr<MapRoomDoor> door) {
-           return door->room2 == other && (door->IsOnSill(a.logicPosition) || door->IsOnSill(b.logicPosition));
+           return door->room2 == other && door->Joins(a.logicPosition, b.logicPosition);
          });
 }
 
-Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) { return GetEnemys(actor, actor->logicPosition); }
-
-Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor, LVector2 pos) {
-  bool isConfused = actor->HasBuffType(BuffType::Chaos);
-  Actors enemys;
-  ForMet(*RoomAround(*actor, pos), pos, [&](Ptr<ActorBase> other) {
-    if (isConfused || !IsFriend(other, actor)) enemys.Add(other);
-  });
-  return enemys;
+Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor) {
+  return EnemysOf(actor, actor->logicPosition, Noticed(actor->logicPosition));
 }
+
+Actors BattleUtil::GetEnemys(Ptr<ActorBase> actor, LVector2 pos) { return EnemysOf(actor, pos, Reached(pos)); }
 
 Actors BattleUtil::GetFriends(Ptr<ActorBase> actor) {
   return actor->actorData->mapRoom->allUnits.Get(actor->actorData->campType);
 }
 
 Actors BattleUtil::FindFriends(Ptr<ActorBase> caster, LFloat range) {
-  return Chosen(GetFriends(caster), [&](Ptr<ActorBase> actor) {
-    return !actor->actorData->isDead && LVector2::Distance(actor->logicPosition, caster->logicPosition) < range;
+  Actors friends = GetFriends(caster);
+  friends.RemoveAll([&](Ptr<ActorBase> actor) {
+    return actor->actorData->isDead || LVector2::Distance(actor->logicPosition, caster->logicPosition) >= range;
   });
+  return friends;
 }
 
 Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat range, Ptr<ActorBase> exActor) {
   constexpr LFloat farthest = 100;
+  // Into the next room a foe aims only at whom he hunts, and a hero at whom he sees.
+  auto isAimedAt = [&](const MapRoomDoor& door, const ActorBase& other) {
+    bool isTarget = caster->isAI ? caster->targetObject.get() == &other : !other.actorData->isHidden;
+    return isTarget ? Reached(pos)(door, other) : Noticed(pos)(door, other);
+  };
   Ptr<ActorBase> nearest;
   LFloat best = farthest;
-  for (Ptr<ActorBase> enemy : GetEnemys(caster, pos)) {
+  for (Ptr<ActorBase> enemy : EnemysOf(caster, pos, isAimedAt)) {
     if (enemy->actorData->isDead || enemy->actorData->isImmune || enemy->IsAtPeace() || enemy == exActor ||
         enemy == caster)
       continue;
@@ -165,15 +173,18 @@ Ptr<ActorBase> BattleUtil::FindEnemy(Ptr<ActorBase> caster, LVector2 pos, LFloat
 }
 
 Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill) {
-  return Chosen(GetAllUnits(caster->actorData->mapRoom, caster->logicPosition),
-                [&](Ptr<ActorBase> actor) { return CanDamage(caster, actor, skill); });
+  Actors victims;
+  ForMet(*caster->actorData->mapRoom, Noticed(caster->logicPosition), [&](Ptr<ActorBase> actor) {
+    if (CanDamage(caster, actor, skill)) victims.Add(actor);
+  });
+  return victims;
 }
 
 Actors BattleUtil::DamageList(Ptr<ActorBase> caster, Ptr<SkillData> skill, LVector2 pos, LFloat range) {
   Actors victims;
   if (range <= 0) return victims;
   int64_t beyond = (range._val + 1) * (range._val + 1);  // what Distance rounds down to more than the range
-  ForMet(*RoomAround(*caster, pos), pos, [&](Ptr<ActorBase> actor) {
+  ForMet(*RoomAround(*caster, pos), Reached(pos), [&](Ptr<ActorBase> actor) {
     if ((actor->logicPosition - pos).RawSqrMagnitude() < beyond && CanDamage(caster, actor, skill)) victims.Add(actor);
   });
   return victims;

@@ -18,7 +18,7 @@ bool IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b);
 bool CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill);
 bool CanDamageByGravity(Ptr<ActorBase> actor);  // bosses and fixtures stay where they are
 
-// The sill of a doorway belongs to both its rooms: whoever stands there meets the fighters of either.
+// Who shares a room, or meets through a doorway, can strike each other.
 bool DoMeet(const ActorBase& a, const ActorBase& b);
 
 List<Ptr<ActorBase>> GetAllUnits(Ptr<MapRoom> room);

@@ -26,11 +26,30 @@ LVector2 MapRoomDoor::CellOf(const MapRoom& room, int direct, int slot) {
   return {room.offsetX + (direct == 4 ? room.mapSizeX : 0), room.offsetY + slot};
 }
 
-bool MapRoomDoor::IsOnSill(LVector2 pos) const {
-  constexpr LFloat cell = MapManager::textSize, half = cell / 2;
+// Each cage knows only of its own bars.
+bool MapRoomDoor::IsBarred() const { return room1->IsShut() || room2->IsShut(); }
+
+// From the middle of the border between the two rooms: x along it, y across.
+LVector2 MapRoomDoor::Way(LVector2 pos) const {
+  constexpr LFloat half = MapManager::textSize / 2;
   LVector2 way = pos - logicPosition;
   if (direct > 2) std::swap(way.x, way.y);
-  return -half <= way.x && way.x < cell + half && -cell - half <= way.y && way.y < half;
+  return way + LVector2(-half, half);
+}
+
+bool MapRoomDoor::SharesSill(LVector2 a, LVector2 b) const {
+  constexpr LFloat cell = MapManager::textSize;
+  auto isOnSill = [&](LVector2 way) { return LMath::Abs(way.x) <= cell && LMath::Abs(way.y) <= cell; };
+  return !IsBarred() && (isOnSill(Way(a)) || isOnSill(Way(b)));
+}
+
+bool MapRoomDoor::Joins(LVector2 a, LVector2 b) const {
+  if (SharesSill(a, b)) return true;
+  if (IsBarred()) return false;
+  LVector2 from = Way(a), to = Way(b);
+  if ((from.y < 0) == (to.y < 0)) return true;  // one of them has come through, and isn't listed there yet
+  LFloat crossing = from.x + (to.x - from.x) * (from.y / (from.y - to.y));
+  return LMath::Abs(crossing) <= MapManager::textSize;
 }
 
 MapRoomDoor::Cells MapRoomDoor::LockedCells() const {

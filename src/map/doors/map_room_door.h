@@ -21,8 +21,11 @@ class MapRoomDoor {
   void CreateDoor();
   void EnterRoom(Ptr<MapRoom> room);  // a player comes through it
 
-  // Between the two rooms' open ground and short of the strips where one is let in: a cell deep on either side.
-  bool IsOnSill(LVector2 pos) const;
+  // For two places, one in each of its rooms. The bars of a shut cage part them.
+  // One lies on the sill: between the rooms' open ground, short of the strips where one is let in, a cell deep on
+  // either side.
+  bool SharesSill(LVector2 a, LVector2 b) const;
+  bool Joins(LVector2 a, LVector2 b) const;  // or the straight line between them leads through
 
   // Shuts the doorway on the side of room1 until the cage is over.
   void CreateCageLock();
@@ -38,6 +41,8 @@ class MapRoomDoor {
     LVector2 first, second;
   };
   Cells LockedCells() const;
+  bool IsBarred() const;
+  LVector2 Way(LVector2 pos) const;
   LVector2 FogPoint() const;
   void LoadAssets();
 };

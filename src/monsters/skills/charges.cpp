@@ -52,6 +52,14 @@ void ChargeSkill::Prepare(bool isTouchy) {
   m_collider2DBase->enable = isTouchy;
 }
 
+Ptr<ActorBase> ChargeSkill::AnyVictim() const {
+  Actors victims = BattleUtil::DamageList(caster, skillData);
+  Ptr<ActorBase> prey = caster->targetObject;
+  bool isNextDoor = prey && !victims.Contains(prey) && BattleUtil::DoMeet(*caster, *prey);
+  if (isNextDoor && BattleUtil::CanDamage(caster, prey, skillData)) victims.Add(prey);
+  return AnyOrNone(victims);
+}
+
 bool ChargeSkill::RunAt(Ptr<ActorBase> prey, const char* pose) {
   target = prey;
   if (IsCasterDead() || !prey || !MapManager::CanPath(prey->logicPosition)) {

@@ -21,7 +21,7 @@ class ChargeSkill : public MonsterSkill {
 
   void Prepare(bool isTouchy);  // the row's speeds and the collider; a touchy one feels contacts before its run
   Ptr<ActorBase> NearestEnemy() const { return BattleUtil::FindEnemy(caster, caster->logicPosition, ShotRadius()); }
-  Ptr<ActorBase> AnyVictim() const { return AnyOrNone(BattleUtil::DamageList(caster, skillData)); }
+  Ptr<ActorBase> AnyVictim() const;  // of his room, or whom he hunts through a doorway
   // False, and the skill is over, without a prey or when he stands where nobody can walk.
   bool RunAt(Ptr<ActorBase> prey, const char* pose);
   void Run(LVector2 direct);

@@ -45,9 +45,9 @@ void Skill_Attack::Normal() {
 }
 
 void Skill_Attack::Sector() {
-  Actors candidates = BattleUtil::DamageList(caster, skillData);
-  if (!candidates.IsEmpty()) ShowSwing();
-  StrikeCone(candidates, ShotRadius(), caster->logicPosition);
+  ShowSwing();
+  StrikeCone(BattleUtil::DamageList(caster, skillData, caster->attackPos(), ShotRadius()), ShotRadius(),
+             caster->logicPosition);
 }
 
 void Skill_Trigger::StartMagic() {

@@ -22,12 +22,12 @@ class Doorways : public testing::Test, public BossRing {
     for (Ptr<ActorData> player : GameData::actorDatas) player->currHp = player->maxHp = 1'000'000'000;
   }
 
-  // The middle of the way through a door, in cells inside a room; -1 is the other room's own first one.
-  static LVector2 At(const MapRoomDoor& door, const MapRoom& room, LFloat inside) {
+  // In cells inside a room, from the middle of the way through a door; -1 is the other room's own first one.
+  static LVector2 At(const MapRoomDoor& door, const MapRoom& room, LFloat inside, LFloat offTheWay = 0) {
     bool isAcross = door.direct <= 2;
     LVector2 inwards = isAcross ? LVector2::up : LVector2::right, aside = isAcross ? LVector2::right : LVector2::up;
     LFloat steps = room.Covers(door.logicPosition) ? inside : -1 - inside;
-    return door.logicPosition + (inwards * steps + aside * LFloat::half) * MapManager::textSize;
+    return door.logicPosition + (inwards * steps + aside * (LFloat::half + offTheWay)) * MapManager::textSize;
   }
   void Walk(const MapRoomDoor& door, const MapRoom& room, LFloat from, LFloat to) {
     constexpr LFloat step = 0.2_lf;
@@ -42,10 +42,13 @@ class Doorways : public testing::Test, public BossRing {
     input.set_type(command);
     LockStepUtil::CheckLockStepInfo(input);
   }
-  uint32_t WoundsAt(LVector2 place) {
+  uint32_t WoundsAt(LVector2 place, bool shoots = false) {
     uint32_t before = Wounds();
     for (int i = 0; i < 20 * second; i++) {
       Hero()->SetPosition(place);
+      if (shoots && i % second == 0)
+        if (Ptr<ActorBase> foe = BattleUtil::FindEnemy(Hero(), place, Cells(9)))
+          foe->ReduceHp(Hero(), "1_1", 1, LVector2::right, 0, "", "");
       Play(1);
     }
     return Wounds() - before;
@@ -65,25 +68,60 @@ WayIn FirstWayIn() {
 }
 }  // namespace
 
-TEST_F(Doorways, ASillBelongsToBothRoomsWhicheverWayOneHasCome) {
+TEST_F(Doorways, FoesNoticeWhoStandsOnTheSillAndStrikeWhoeverShootsThroughTheDoorway) {
+  struct Case {
+    LFloat inside, offTheWay;
+    bool isNoticed, isInLine;
+  };
   EnterLevel(1);
   Ptr<ActorBase> hero = Hero();
   for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList)
-    for (Ptr<MapRoom> home : {door->room1, door->room2})
-      for (Ptr<MapRoom> listed : {door->room1, door->room2}) {
-        Ptr<ActorBase> foe = ActorFactory::CreateActor(1001, At(*door, *home, 3), CampType::Monster, home);
-        Ptr<SkillData> bite = foe->actorData->skills[0];
-        BattleUtil::EnterRoom(hero, listed);
-        for (int inside = -3; inside <= 2; inside++) {
-          SCOPED_TRACE(testing::Message() << "side " << door->direct << ", " << inside << " cells inside");
-          hero->SetPosition(At(*door, *home, inside));
-          bool meets = listed == home || inside == -1 || inside == 0;
-          EXPECT_EQ(BattleUtil::GetEnemys(foe).Contains(hero), meets);
-          EXPECT_EQ(BattleUtil::DamageList(foe, bite, foe->logicPosition, 2).Contains(hero), meets);
-          EXPECT_EQ(BattleUtil::FindEnemy(hero, hero->logicPosition, 2) == foe, meets);
+    for (Ptr<MapRoom> home : {door->room1, door->room2}) {
+      BattleUtil::EnterRoom(hero, home);  // and it is lit
+      Ptr<ActorBase> foe = ActorFactory::CreateActor(1001, At(*door, *home, 3), CampType::Monster, home);
+      Ptr<SkillData> bite = foe->actorData->skills[0];
+      for (bool isAtHome : {true, false}) {
+        BattleUtil::EnterRoom(hero, isAtHome == (door->room1 == home) ? door->room1 : door->room2);
+        for (Case c : {Case{0, 0, true, true},
+                       {-1, 0, true, true},
+                       {-2, 0, false, true},
+                       {-2, 4, false, false},
+                       {-5, 1, false, true},
+                       {-5, -4, false, false}}) {
+          SCOPED_TRACE(testing::Message() << "side " << door->direct << ", " << c.inside.ToInt() << " cells inside, "
+                                          << c.offTheWay.ToInt() << " off the way" << (isAtHome ? ", at home" : ""));
+          hero->SetPosition(At(*door, *home, c.inside, c.offTheWay));
+          EXPECT_EQ(BattleUtil::GetEnemys(foe).Contains(hero), isAtHome || c.isNoticed);
+          EXPECT_EQ(BattleUtil::DamageList(foe, bite, foe->logicPosition, 2).Contains(hero), isAtHome || c.isInLine);
+          EXPECT_EQ(BattleUtil::FindEnemy(hero, hero->logicPosition, 2) == foe, isAtHome || c.isInLine);
+          EXPECT_EQ(BattleUtil::FindEnemy(foe, foe->logicPosition, 2) == hero, isAtHome || c.isNoticed);
         }
-        foe->Kill();
       }
+      foe->Kill();
+    }
+}
+
+TEST_F(Doorways, TheBarsOfAShutCagePartThoseOnItsSill) {
+  EnterLevel(1);
+  Ptr<MapRoom> cage = BattleUtil::GetRoom(MapManager::allRoomList, int(RoomType::Cage));
+  Ptr<MapRoomDoor> door = cage->mapRoomDoor[0];
+  BattleUtil::EnterRoom(Hero(), door->room2);
+  Hero()->SetPosition(At(*door, *cage, -1));
+  Ptr<ActorBase> foe = ActorFactory::CreateActor(1001, At(*door, *cage, 3), CampType::Monster, cage);
+  EXPECT_TRUE(BattleUtil::DoMeet(*foe, *Hero()) && BattleUtil::GetEnemys(Hero()).Contains(foe));
+  for (Ptr<MapRoomDoor> each : cage->mapRoomDoor) each->CreateCageLock();
+  EXPECT_FALSE(BattleUtil::DoMeet(*foe, *Hero()) || BattleUtil::GetEnemys(Hero()).Contains(foe));
+}
+
+TEST_F(Doorways, NobodyComesForWhoPassesByTheDoorOfHisRoom) {
+  EnterLevel(1);
+  auto [door, room] = FirstWayIn();
+  room->isCreate = true;  // nobody else waits there
+  Walk(*door, *room, -4, 1);
+  Walk(*door, *room, 1, -3);
+  Ptr<ActorBase> foe = ActorFactory::CreateActor(1001, At(*door, *room, 4), CampType::Monster, room);
+  EXPECT_EQ(WoundsAt(At(*door, *room, -3)), 0u);
+  EXPECT_FALSE(foe->targetObject);
 }
 
 TEST_F(Doorways, ABlastReachesWhoStandsOnTheSill) {
@@ -98,7 +136,7 @@ TEST_F(Doorways, ABlastReachesWhoStandsOnTheSill) {
 }
 
 TEST_F(Doorways, NoneIsASafePlaceToShootFrom) {
-  uint32_t inside = 0, onSill = 0, inTheDark = 0;
+  uint32_t inside = 0, onSill = 0, inTheDark = 0, before = 0;
   for (uint32_t world : {2, 4, 8, 9}) {
     EnterLevel(world);
     auto [door, room] = FirstWayIn();
@@ -112,9 +150,12 @@ TEST_F(Doorways, NoneIsASafePlaceToShootFrom) {
       Walk(*door, *room, -2, -1);
     }
     inTheDark += WoundsAt(At(*door, *room, -1));
+    Walk(*door, *room, -1, -4);
+    before += WoundsAt(At(*door, *room, -4), true);
   }
   EXPECT_GT(onSill, inside / 3);
   EXPECT_GT(inTheDark, inside / 3);
+  EXPECT_GT(before, inside / 3);
 }
 
 TEST_F(Doorways, NothingOfADarkRoomShowsUntilSomebodyComesIn) {
