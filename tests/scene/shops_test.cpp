@@ -242,8 +242,9 @@ TEST_F(Shops, TheBargainStallRollsForAPriceAndClosesAfterOneSale) {
   Node* tag = stall->view->Child("priceTag");
   EXPECT_EQ(tag->FindDeep("costNum0")->Get<SpriteRenderer>()->sprite, FindSprite("ItemIcon/1xNumber_4"));
   Record().goldCoin = 1000;
-  Use(stall);
-  EXPECT_EQ(Record().goldCoin, 1000 - ParameterUInt("196"));
+  Run(20);
+  for (int press = 0; press < 2; press++) Use(stall);
+  EXPECT_EQ(Record().goldCoin, 1000 - ParameterUInt("196")) << "he has yet to see what he has paid for";
   EXPECT_TRUE(old->isRemove);
   Handle<Node> view = stall->view;
   Use(stall->goods[1]);

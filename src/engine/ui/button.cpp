@@ -44,10 +44,10 @@ void Button::OnPointerUp(const Touch&) {
 
 void Button::Rest(float seconds) { pausedUntil = Time::now + seconds; }
 
-void Button::OnPointerClick(const Touch&) {
+void Button::OnPointerClick(const Touch& tap) {
   if (!interactable || Time::now < pausedUntil) return;
   Rest(pause);
   click();
   if (onClick) onClick();
-  if (afterTap && !isQuiet) afterTap(*node);
+  if (!isQuiet) Answered(tap);
 }

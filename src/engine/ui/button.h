@@ -13,7 +13,7 @@ class Button : public PointerHandler {
   const Sprite* disabled = nullptr;
 
   bool interactable = true;
-  bool isQuiet = false;  // its taps are kept from `afterTap`
+  bool isQuiet = false;  // its taps are kept from `afterTap`, and others may follow at once
   float pause = 0;       // seconds after a tap in which it takes no other: a double tap pays once
 
   void OnCreated() override;

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/guard.h"
+#include "engine/time.h"
 
 namespace {
 // What one finger holds.
@@ -10,6 +11,20 @@ struct Hold {
   bool isDragging = false;
 };
 std::vector<Hold> holds;
+
+// People press twice when nothing seems to happen.
+struct Answer {
+  Handle<PointerHandler> widget;
+  Vec2 place;
+  double time = -1;  // real
+} lastAnswer;
+
+bool IsMeantForLast(const PointerHandler* widget, const Touch& press) {
+  constexpr double timeToSee = 0.3;
+  constexpr float reach = 60;
+  return widget != lastAnswer.widget && Time::realNow < lastAnswer.time + timeToSee &&
+         Length(press.position - lastAnswer.place) < reach;
+}
 
 Node* HitBelow(Node* node, const Affine& parentPlace, Vec2 position) {
   if (!node->IsActiveSelf()) return nullptr;
@@ -61,7 +76,7 @@ void Press(const Touch& touch) {
   Node* hit = HitTest(touch.position);
   PointerHandler* drag = HandlerFor(hit, &PointerHandler::TakesDrags);
   PointerHandler* press = WidgetNear(touch.position);
-  if (drag && drag->StopsUnder(touch)) press = nullptr;
+  if ((drag && drag->StopsUnder(touch)) || IsMeantForLast(press, touch)) press = nullptr;
   holds.push_back({touch.id, press, drag});
   Tell(holds.back().press, &PointerHandler::OnPointerDown, touch);
 }
@@ -100,6 +115,11 @@ void CollectInterfaceRoots(Node* node, std::vector<Node*>& roots) {
   for (Node* child : node->Children()) CollectInterfaceRoots(child, roots);
 }
 }  // namespace
+
+void PointerHandler::Answered(const Touch& tap) {
+  lastAnswer = {this, tap.start, Time::realNow};
+  if (afterTap) afterTap(*node);
+}
 
 std::vector<Node*> InterfaceRoots() {
   std::vector<Node*> roots;

@@ -28,6 +28,10 @@ class PointerHandler : public Component {
 
   // Told of every button and toggle that has just done what a tap asked of it.
   static inline void (*afterTap)(Node& widget) = nullptr;
+
+ protected:
+  // It has done something. What that has brought there takes no press until he can have seen it.
+  void Answered(const Touch& tap);
 };
 
 // The frontmost interface node that takes hits at this place; none over the world.

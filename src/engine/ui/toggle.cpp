@@ -29,8 +29,8 @@ void Toggle::SetOn(bool isOn) {
   if (onChange) onChange(on);
 }
 
-void Toggle::OnPointerClick(const Touch&) {
+void Toggle::OnPointerClick(const Touch& tap) {
   if (!interactable || (on && node->GetInParents<ToggleGroup>())) return;
   SetOn(!on);
-  if (afterTap) afterTap(*node);
+  Answered(tap);
 }

@@ -108,6 +108,7 @@ void SceneFuncBlackMarketStory::SetItemData(Ptr<MapRoom> room, uint32_t sceneVal
 
 void SceneFuncBlackMarketStory::CreateMarketItem(Ptr<const ActorData> payer) {
   GoodRows rows = DrawGoods(DrawGoodsDrop(), 2, payer);
+  laidOutAt = Now();
   ClearGoods();
   for (Ptr<const ItemUseVo> row : rows)
     goods.Add(LayOut(row, goods.IsEmpty() ? ShopOffer::leftStand : ShopOffer::rightStand));
@@ -193,7 +194,10 @@ void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
   ProcessActionUtil::Tell(record, Texts::Bought);
 }
 
+// A second press at once would sweep away what he has paid for before he has seen it.
 void SceneFuncBlackMarketStory::Use(ActorBase& hero) {
+  constexpr LFloat timeToSee = 0.5_lf;
+  if (Now() < laidOutAt + timeToSee) return;
   uint32_t price = ParameterUInt(Tuning::BargainPrice);
   if (!ProcessActionUtil::CanPay(*hero.actorData, price)) return;
   hero.actorData->ReduceGoldCoin(price);

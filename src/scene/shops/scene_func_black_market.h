@@ -58,6 +58,7 @@ class SceneFuncBlackMarketStory : public SceneFuncBlackMarket, public Usable {
 
  private:
   void ClearGoods();
+  LFloat laidOutAt;
   ShopTitles titles;
 };
 

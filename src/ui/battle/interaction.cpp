@@ -24,6 +24,13 @@
 
 namespace {
 constexpr float untilCleared = 100000;  // seconds
+constexpr float timeToNotice = 0.2f;    // that something else stands in a place
+
+// He may gather it as fast as he can.
+bool IsFree(const ActorData& hero) {
+  Ptr<Usable> usable = As<Usable>(hero.actionItem);
+  return usable && usable->IsGain(hero);
+}
 
 bool IsSpokenTo(SceneEventType type) {
   using enum SceneEventType;
@@ -119,13 +126,23 @@ void MainUI::ShowActionPlace() {
 void MainUI::OnActionEvent() {
   if (interactEffect_) interactEffect_->Destroy();
   const ActorData& hero = *ClientData::actorData;
-  if (offered && offered->isRemove) takenAt = Time::now;
-  offered = hero.actionItem;
+  NoteOffer(hero);
   if (hero.sceneEventType == SceneEventType::None) return ClearAcitonEvent();
   if (!IsUsable(hero)) return;
   ShowActionPlace();
   DescribeChoice(hero);
   MarkChoice(hero);
+}
+
+void MainUI::NoteOffer(const ActorData& hero) {
+  if (offered && offered->isRemove) takenAt = Time::now;
+  if (offered && offered != hero.actionItem) {
+    lastOffered = offered;
+    offeredUntil = Time::now;
+    if (!isOfferFree) attackJoystick->Rest(timeToNotice);
+  }
+  offered = hero.actionItem;
+  isOfferFree = IsFree(hero);
 }
 
 void MainUI::DescribeChoice(const ActorData& hero) {
@@ -172,12 +189,13 @@ void MainUI::MarkChoice(const ActorData& hero) {
 void MainUI::OnUseKey() { Dialogue::TakesUseKey() ? dialogue->QuickShow() : ProcessEvent(); }
 
 // A press so soon after something was taken was still meant for that, not for the good or the gate behind it, nor for
-// what he laid down for it. Only what costs him nothing may be gathered as fast as he can.
+// what he laid down for it; and one just after something else was offered was meant for that.
 void MainUI::ProcessEvent() {
   constexpr double timeToSee = 0.5;
   const ActorData& hero = *ClientData::actorData;
-  Ptr<Usable> usable = As<Usable>(hero.actionItem);
-  if (!(usable && usable->IsGain(hero)) && Time::now < takenAt + timeToSee) return;
+  const bool isMeantForLast =
+      Time::now < takenAt + timeToSee || (hero.actionItem != lastOffered && Time::now < offeredUntil + timeToNotice);
+  if (isMeantForLast && !IsFree(hero)) return;
   switch (hero.sceneEventType) {
     case SceneEventType::None:
     case SceneEventType::PickJingHua:

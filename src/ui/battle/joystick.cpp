@@ -3,6 +3,7 @@
 #include "actors/hero/skill_manager.h"
 #include "core/services/windows.h"
 #include "engine/screen.h"
+#include "engine/time.h"
 
 COMPONENT(Joystick);
 
@@ -46,6 +47,7 @@ void Joystick::OnShown() {
 }
 
 void Joystick::OnHidden() {
+  isThumbWaiting = false;
   if (touchPresent) EndDrag();
 }
 
@@ -70,6 +72,8 @@ const Touch* Joystick::FirstTouch() const {
   return nullptr;
 }
 
+void Joystick::Rest(float seconds) { restsUntil = Time::now + seconds; }
+
 bool Joystick::InRange() const { return FirstTouch() && !Windows::IsAnyOpen(); }
 
 Vec2 Joystick::TouchPos() const {
@@ -87,6 +91,7 @@ void Joystick::Update() {
   joystick->alpha += ((touchPresent ? 1 : restAlpha) - joystick->alpha) * fading;
   MeasureScreen();
   if (isDynamic) return FollowTouch();
+  if (isThumbWaiting && Time::now >= restsUntil) BeginDrag();
   for (const Touch& touch : Input::Touches())
     if (touch.phase == TouchPhase::Began && joystickRect.Contains(touch.position) && !HitTest(touch.position))
       return SkillManager::ClearElement();
@@ -125,6 +130,7 @@ void Joystick::Hold() {
 }
 
 void Joystick::BeginDrag() {
+  isThumbWaiting = false;
   touchPresent = true;
   if (pressDown) pressDown->SetActive(true);
   TouchStateEvent.Tell(true);
@@ -148,7 +154,8 @@ void Joystick::OnPointerDown(const Touch& touch) {
   if (isDynamic || touchPresent) return;
   thumb = touch.number;
   pulledFrom = touch.position;
-  BeginDrag();
+  if (Time::now < restsUntil) isThumbWaiting = true;
+  else BeginDrag();
 }
 
 void Joystick::OnDrag(const Touch& touch) {
@@ -159,5 +166,7 @@ void Joystick::OnDrag(const Touch& touch) {
 }
 
 void Joystick::OnPointerUp(const Touch& touch) {
-  if (!isDynamic && touchPresent && touch.number == thumb) EndDrag();
+  if (isDynamic || touch.number != thumb) return;
+  isThumbWaiting = false;
+  if (touchPresent) EndDrag();
 }

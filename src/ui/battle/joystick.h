@@ -41,6 +41,7 @@ class Joystick : public PointerHandler {
 
   void Lock(bool bol);
   void SetAppoint(bool bol);
+  void Rest(float seconds);  // what stood in its place is still meant: a tap is lost, a thumb that stays has it then
   void BeginDrag();
   void Drag();
   void EndDrag();
@@ -67,6 +68,8 @@ class Joystick : public PointerHandler {
   void Take();
   void Hold();
 
-  int thumb = 0;    // the touch that has the stick, or had it last
-  Vec2 pulledFrom;  // of a fixed stick: the finger's place that leaves the knob in the middle
+  int thumb = 0;  // the touch that has the stick, or had it last
+  bool isThumbWaiting = false;
+  double restsUntil = 0;  // engine time
+  Vec2 pulledFrom;        // of a fixed stick: the finger's place that leaves the knob in the middle
 };

@@ -115,7 +115,7 @@ void MainUI::Listen() {
 
 void MainUI::OnHidden() {
   BaseView::OnHidden();
-  offered = nullptr;
+  offered = lastOffered = nullptr;
   events.Clear();
   if (!node->IsDestroyed() && !IsQuitting()) ClearAcitonEvent();
 }

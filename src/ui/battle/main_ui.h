@@ -108,11 +108,14 @@ class MainUI : public BaseView {
   void OnUseKey();
   void OnActionEvent();
   void ShowActionPlace();
+  void NoteOffer(const ActorData& hero);
   void DescribeChoice(const ActorData& hero);
   void MarkChoice(const ActorData& hero);
 
   Handle<Node> interactEffect_;
-  Ptr<BaseObject> offered;  // what he sees under the action button
+  Ptr<BaseObject> offered, lastOffered;  // what he sees under the action button, and saw there before
+  bool isOfferFree = false;
+  double offeredUntil = 0;  // engine time, of the last one
   double takenAt = 0;       // engine time when the last such thing was gone, by his hand or a friend's
   bool lockItem = false;
   bool isUnarmed = false;  // in a borrowed body that can't attack

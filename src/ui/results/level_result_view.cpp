@@ -15,6 +15,7 @@
 #include "data/tables/tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
+#include "engine/ui/pointer.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
@@ -88,6 +89,7 @@ Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
     });
   }
   ticDown->text.clear();
+  co_await Until([] { return std::ranges::none_of(Input::Touches(), HoldsWidget); });  // he is about to answer
   OnRetreat();
 }
 

@@ -37,7 +37,7 @@ class CampTest : public testing::Test {
 
   void GoTo(LVector2 place) {
     game.Hero()->SetPosition(place);
-    game.Run(3);
+    game.Run(10);  // who stands there is seen before he is spoken to
   }
   // From half a body away; the heroes stand close together round the fire.
   void Visit(uint32_t id) { GoTo(Find(id)->npc_Base->logicPosition - LVector2(0, id < 2000 ? 0.1_lf : 0.4_lf)); }

@@ -192,6 +192,37 @@ TEST_F(BattleUI, ButtonsStayTrueWhenTheScreenIsRefreshed) {
   EXPECT_TRUE(ShownNode("attackJoystick"));
 }
 
+TEST_F(BattleUI, APressIsForWhatItsPlayerHasSeen) {
+  Record().itemId = 203, Record().itemNum = 1;  // he would lay it down
+  StandAt(208);
+  const LVector2 first = game.Hero()->logicPosition;
+  StandAt(201);
+  const LVector2 second = game.Hero()->logicPosition;
+  game.Hero()->SetPosition(first);
+  game.Wait(0.5f);
+  game.Hero()->SetPosition(second);
+  game.Wait(0.1f);
+  Press("E");
+  EXPECT_EQ(Record().itemId, 203u) << "that was for the first";
+  Press("1");
+  game.Wait(0.2f);
+
+  game.Hero()->SetPosition(game.Hero()->logicPosition + LVector2(1, 0));
+  game.Run(1);
+  const Vec2 stick = ShownNode("attackJoystick")->WorldPosition().XY();
+  TapAt(game, stick);
+  game.Run(2);
+  EXPECT_FALSE(game.Hero()->skillBase) << "the button was there just now";
+  game.Picture("1 down 1 " + std::to_string(stick.x) + " " + std::to_string(stick.y));
+  game.Wait(0.3f);
+  EXPECT_TRUE(game.Hero()->skillBase) << "this thumb stays";
+  game.Picture("1 up 1");
+  game.Hero()->SetPosition(second);
+  game.Wait(0.5f);
+  Press("E");
+  EXPECT_EQ(Record().itemId, 201u);
+}
+
 TEST_F(BattleUI, TheCarriedItemCountsDownAndRestsInABorrowedBody) {
   StandAt(208, 3);
   Tap("pickupBtn");

@@ -45,7 +45,7 @@ class AtTheMenus : public testing::Test {
         list->content->position.y += list->node->WorldPosition().y - button->WorldPosition().y;
       if (!button || !IsReachable(button)) throw std::runtime_error(name + " can't be pressed");
       TapAt(game, button->WorldPosition().XY());
-      game.Wait(0.2f);
+      game.Wait(0.3f);  // sooner, only the same button takes a press there
     }
   }
 

@@ -90,17 +90,44 @@ TEST_F(Hands, PressWhatTheyMeanInEveryWindow) {
     Open(key, ExampleOf(key).parameters());
     game.Wait(ExampleOf(key).seconds);
     Blanks blanks;
-    for (Node* button : ButtonsInReach())
+    for (Node* button : ButtonsInReach()) {
+      game.Wait(0.4f);  // he knows what he presses next
       for (int tap = 0; tap < 20; tap++) {
         Node* hit = Tap(button->WorldPosition().XY());
         taps++;
         missed += !hit;
         wrong += hit && hit != button;
       }
+    }
   }
   EXPECT_GT(taps, 4000);
-  EXPECT_LT(missed, taps * 0.004);
-  EXPECT_LT(wrong, taps * 0.02) << "on a neighbour";
+  EXPECT_LT(wrong, taps * 0.004) << "on a neighbour";
+  EXPECT_LT(missed, taps * 0.01) << "most of them so soon after a wrong one that they were taken for its second";
+}
+
+TEST_F(Hands, PressTwiceWithoutDoingWhatTheyHaveNotSeen) {
+  int taps = 0, unseen = 0;
+  for (const std::string& key : AllWindows()) {
+    if (key == WindowKey::MainUI || key == WindowKey::NetWaitingView) continue;
+    auto open = [&] {
+      WindowManager::Instance()->CloseAllWindow();
+      Open(key, ExampleOf(key).parameters());
+      game.Wait(ExampleOf(key).seconds);
+      return ButtonsInReach();
+    };
+    for (size_t i = 0, count = open().size(); i < count; i++) {
+      std::vector<Node*> buttons = open();
+      if (i >= buttons.size()) break;
+      const Vec2 place = buttons[i]->WorldPosition().XY();
+      Node* first = Tap(place);
+      game.Wait(0.1f);
+      Node* second = Tap(place);
+      taps++;
+      unseen += first && second && second != first;
+    }
+  }
+  EXPECT_GT(taps, 200);
+  EXPECT_LT(unseen, taps * 0.01);
 }
 
 TEST_F(Hands, StopAGlidingListBeforeTheyPressSomethingOnIt) {
