@@ -370,6 +370,19 @@ TEST_F(MonsterTest, WhoIsGiddyGoesForHisOwnKind) {
   EXPECT_TRUE(pit.RunUntil(150, [&] { return giddy->targetObject == pit.Hero(); })) << "once his head is clear";
 }
 
+TEST_F(MonsterTest, GiddinessCostsNobodyHisLifeAtABrink) {
+  Ptr<ActorPlayer> hero = pit.Hero();
+  for (bool isGiddy : {true, false}) {
+    hero->SetPosition(pit.At(-6, -1));  // the hole is on his left
+    if (isGiddy) hero->AddBuff(nullptr, 11201, plainBuffFigure);
+    hero->SetMoveState(true);
+    hero->SetMoveDirect({isGiddy ? 80 : -80, 0});
+    pit.Run(30);
+    EXPECT_EQ(Lives(hero), isGiddy);
+    hero->RemoveAllBuff(RemoveBuffType::Die);
+  }
+}
+
 // His player holds the stick to the right all the time.
 TEST_F(MonsterTest, FrightAndGiddinessEndWithTheirTime) {
   Ptr<ActorPlayer> hero = pit.Hero();
@@ -385,7 +398,6 @@ TEST_F(MonsterTest, FrightAndGiddinessEndWithTheirTime) {
   EXPECT_EQ(step(), -atWill);
   pit.Run(95);
   EXPECT_EQ(step(), atWill);
-
   hero->SetPosition(pit.At(0, 0));
   hero->AddBuff(nullptr, 11801, plainBuffFigure);
   for (int frame = 0; frame < 58; frame++) EXPECT_LE(step().Magnitude(), atWill.x) << "he doesn't run for two";

@@ -112,11 +112,16 @@ void Pilot::Steer() {
     }
   }
 
+  // While left is right he soon pulls the stick the other way.
+  constexpr int reaction = 12;  // frames
+  if (!record->isChaos) clearAt = now;
+  float stick = now - clearAt > reaction ? -moveStick : moveStick;
+
   bool moves = best != Vec2{};
   if (moves != record->moveState && (moves != (steered != Vec2{}) || now % 5 == 0))
     Command(InputCode::MoveState, {moves});
   if (moves && (Length(best - steered) > 0.05f || now % 5 == 0))
-    Command(InputCode::MoveDirect, {int(best.x * moveStick), int(best.y * moveStick)});
+    Command(InputCode::MoveDirect, {int(best.x * stick), int(best.y * stick)});
   else if (moves) best = steered;
   steered = best;
 }

@@ -93,6 +93,7 @@ class Pilot {
   Vec2 wanted, steered;                           // directions, or zero
   Vec2 stuckAt, detour, keptAt;
   int stuckSince = 0, detourUntil = 0, keptSince = 0, daresUntil = 0;
+  int clearAt = 0;  // when his hero last knew left from right
 
   Vec2 aim;
   int releaseAt = 0;    // 0: the button is up

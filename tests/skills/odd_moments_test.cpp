@@ -231,3 +231,19 @@ TEST(ComingBack, HeGlowsWhileNothingHurtsHim) {
     EXPECT_TRUE(glow && glow->Parent() == yard.Hero()->view.Get()) << isByGhost;
   }
 }
+
+TEST(ComingBack, WhoHidesInTwoWaysIsSeenAfterBoth) {
+  constexpr uint32_t pocketShadow = 17201;
+  Yard yard(Views::Unseen);
+  yard.Open();
+  Ptr<ActorPlayer> other = Yard::Friend(yard.At(1, 0), yard.CurrentRoom());
+  auto isSeen = [&] { return other->view->IsActive(); };
+  for (bool isShadowFirst : {true, false}) {
+    other->AddBuff(other, pocketShadow, plainBuffFigure);
+    other->SetVisible(false, &yard);
+    isShadowFirst ? other->DeleteBuff(pocketShadow) : other->SetVisible(true, &yard);
+    EXPECT_FALSE(isSeen()) << isShadowFirst;
+    other->DeleteBuff(pocketShadow), other->SetVisible(true, &yard);
+    EXPECT_TRUE(isSeen()) << isShadowFirst;
+  }
+}

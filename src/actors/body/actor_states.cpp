@@ -46,10 +46,18 @@ void ActorBase::SetForbid(bool bol, bool setMoveState, const void* holder) {
   if (bol) movement->Stop();
 }
 
+namespace {
+// Who hides from foes still sees himself.
+void ShowOrHide(const ActorBase& actor) {
+  bool isSeen = !actor.actorData->isHidden && (!actor.actorData->isHiding || actor.IsLocalPlayer());
+  if (actor.view) actor.view->SetActive(isSeen);
+  if (actor.headBar) actor.headBar->node->SetActive(isSeen);
+}
+}  // namespace
+
 void ActorBase::SetVisible(bool bol, const void* holder) {
   actorData->isHidden.Set(!bol, holder);
-  if (view) view->SetActive(!actorData->isHidden);
-  if (headBar) headBar->node->SetActive(!actorData->isHidden);
+  ShowOrHide(*this);
 }
 
 void ActorBase::SetCarried(bool bol, const void* holder) {
@@ -71,20 +79,15 @@ void ActorBase::FreeFrom(const void* holder) {
 
 void ActorBase::Hidding() {
   actorData->isHiding = true;
-  if (IsLocalPlayer()) return SetColor(1, 1, 1, 0.5f);
-  SetColor(1, 1, 1, 0);
-  if (headBar) headBar->node->SetActive(false);
-  if (view) view->SetActive(false);
+  SetColor(1, 1, 1, IsLocalPlayer() ? 0.5f : 0);
+  ShowOrHide(*this);
 }
 
 void ActorBase::EndHidding() {
-  if (headBar) {
-    headBar->node->SetActive(true);
-    headBar->SetBarVisible(true);
-  }
+  if (headBar) headBar->SetBarVisible(true);
   actorData->isHiding = false;
   ShowOwnColor();
-  if (view) view->SetActive(true);
+  ShowOrHide(*this);
 }
 
 void ActorBase::ShowOwnColor() {

@@ -80,7 +80,8 @@ void ActorPlayer::UpdatePosistion() {
   for (LFloat factor : {hero.moveDirect.Magnitude() / stickLength, unitsPerFrame, hero.moveSpeed, hero.speed,
                         hero.attackState ? hero.attackMoveSpeed : LFloat::one})
     way = way * factor;
-  UpdatePosition(way);
+  // Turned steering never costs him his life: giddy, he stops at a brink.
+  if (!hero.isChaos || HasGroundAt(logicPosition + way)) UpdatePosition(way);
 }
 
 // Letting go always counts, or he would run on after a freeze.
