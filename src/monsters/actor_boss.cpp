@@ -87,8 +87,12 @@ void StarMonster::OnRemoved() {
 // The list is looked up anew at each step: those who fall may bring others into the room.
 void StarMonster::DeathBlast(uint32_t damage, uint32_t mainElement) {
   auto& camps = actorData->mapRoom->allUnits;
-  for (int i = 0; camps.Contains(CampType::Monster) && i < camps[CampType::Monster].Count(); i++)
-    camps[CampType::Monster][i]->ReduceHp(nullptr, damage, mainElement, "", "");
+  for (int i = 0; camps.Contains(CampType::Monster) && i < camps[CampType::Monster].Count(); i++) {
+    Ptr<ActorBase> follower = camps[CampType::Monster][i];
+    follower->CancleSkill();  // nobody dodges it
+    follower->ReduceHp(nullptr, damage, mainElement, "", "");
+  }
+  actorData->mapRoom->fallenBosses++;
 }
 
 bool StarMonster::LeavesControl(uint32_t buffId) {

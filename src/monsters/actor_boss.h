@@ -26,7 +26,7 @@ class StarMonster : public ActorMonster {
   // in the end they return, but the heroes wait for ForbidActor(false).
   void HoldRoom(LFloat seconds, float cameraShare);
 
-  // Its death takes the monsters of its room along.
+  // Its death takes the monsters of its room along, also those who are only announced.
   void DeathBlast(uint32_t damage = 1000, uint32_t mainElement = 0);
   // False for buffs that would hold it, and for unknown ones.
   static bool LeavesControl(uint32_t buffId);

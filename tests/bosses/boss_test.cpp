@@ -1,4 +1,5 @@
 // The idea of each fight.
+#include "actors/body/actor_factory.h"
 #include "actors/run/battle_result.h"
 #include "actors/run/run_flow.h"
 #include "bosses/fire_slime_boss.h"
@@ -98,6 +99,19 @@ TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
     EXPECT_TRUE(AreHeroesFree() && star->startAI);
     star->AddBuff(Hero(), frozen, certainBuffFigure);
     EXPECT_EQ(star->IsLock(), freezes);
+  }
+}
+
+TEST_F(BossTest, WhoeverIsAnnouncedBeforeHisDeathGoesWithHim) {
+  constexpr uint32_t helper = 2001, hen = 5201;
+  for (uint32_t id : {2900u, 2910u, hen}) {
+    Begin(id);
+    Ptr<MapRoom> room = CurrentRoom();
+    ActorFactory::CreateActor(helper, boss->logicPosition, CampType::Monster, room, boss, 0, id != hen);
+    Record().isImmune.Clear();
+    Hit(boss, Record().maxHp);
+    Play(2 * second);
+    EXPECT_FALSE(room->HasLivingMonsters()) << id;
   }
 }
 

@@ -591,6 +591,18 @@ TEST_F(MonsterTest, TheHenCanBeBaitedIntoACoop) {
   EXPECT_FALSE(pit.CurrentRoom()->HasLivingMonsters());
 }
 
+// While it is hidden nothing hurts it, and its cage would never open.
+TEST_F(MonsterTest, AHiddenDemonLeavesWhoeverItFindsNoWayTo) {
+  pit.Hero()->SetPosition(pit.At(-8, 0));
+  pit.Hero()->SetForbid(true, false, this);  // or he would step out of the wall
+  MapManager::SetPathData(MapManager::GetGrid(pit.At(-8, 0)), false);
+  Ally(11, 0);
+  Ptr<ActorMonster> demon = pit.Put(9001, 0, 0);
+  auto isHidden = [&] { return bool(demon->actorData->isHidden); };
+  ASSERT_TRUE(pit.RunUntil(5, isHidden));
+  EXPECT_TRUE(pit.RunUntil(300, std::not_fn(isHidden)));
+}
+
 TEST_F(MonsterTest, TheMageMakesOneWeatherAtATimeAndOnlyWhenWounded) {
   using Weather = MonsterMageBoss::WeatherType;
   Ptr<MonsterMageBoss> mage = As<MonsterMageBoss>(pit.Put(99900, -4, 2));

@@ -87,9 +87,9 @@ void ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, P
                                Ptr<ActorBase> master, LFloat delayTime, bool showBirthEffect) {
   int foes = campType == CampType::Monster;
   mapRoom->comingMonsters += foes;
-  auto create = [=] {
+  auto create = [=, fallenBosses = mapRoom->fallenBosses] {
     mapRoom->comingMonsters -= foes;
-    CreateActor(cfgId, pos, campType, mapRoom, master);
+    if (fallenBosses == mapRoom->fallenBosses) CreateActor(cfgId, pos, campType, mapRoom, master);
   };
   ActionManager::Instance().DelayDo(delayTime, [=] {
     if (!showBirthEffect) return create();

@@ -88,6 +88,7 @@ class MapRoom {
   static bool IsAnyShut();
   void ChickenStart();
   int comingMonsters = 0;          // announced, and not there yet
+  int fallenBosses = 0;            // whoever was announced before the last one fell doesn't come
   bool HasLivingMonsters() const;  // or coming ones
 
   // The players' view of it: its fog opens and closes from a place at the door.

@@ -1,6 +1,7 @@
 #include "monsters/kinds/changelings.h"
 
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"
@@ -24,7 +25,16 @@ void MonsterBattery::Decide() {
 void MonsterShadowDemon::Decide() {
   bool isSeen = actorData->mapRoom->IsWatched() && !actorData->isHidden.IsHeldBy(this);
   if (isSeen && MapManager::CanPath(logicPosition) && IsDue(hideTime, 10)) Hide();
+  if (targetObject && actorData->isHidden.IsHeldBy(this) && IsDue(wayTime, 3)) SeekWay();
   MonsterCommon::Decide();
+}
+
+// Nobody can hurt it before it strikes, so it leaves whoever is out of its reach for somebody else.
+void MonsterShadowDemon::SeekWay() {
+  LVector2 goal = MapManager::GetGrid(targetObject->logicPosition);
+  if (MapManager::FindPath(MapManager::GetGrid(logicPosition), goal)) return;
+  LFloat sight = MilliCells(actorData->cfgVo->FindRange);
+  if (Ptr<ActorBase> other = BattleUtil::FindEnemy(this, logicPosition, sight, targetObject)) targetObject = other;
 }
 
 void MonsterShadowDemon::Hide() {

@@ -24,7 +24,8 @@ class MonsterShadowDemon : public MonsterCommon {
 
  private:
   void Hide();
-  LFloat hideTime;
+  void SeekWay();
+  LFloat hideTime, wayTime;
 };
 
 // An egg for ParameterValue ms.
