@@ -94,7 +94,7 @@ std::string WhoIsWhere() {
         if (record.isDead) continue;
         lines += StringUtil::replace(
             "\n  {0} with {1} HP in {2} (turned {3}) at {4},{5}{6}{7}",
-            {record.cfgId, record.currHp, room->mapResName, room->mirrorType, cell.x - room->offsetX,
+            {record.cfgId, record.currHp, room->mapResName, int(room->mirrorType), cell.x - room->offsetX,
              cell.y - room->offsetY, cell.IsFirm() ? "" : ", off the ground", record.isImmune ? ", immune" : ""});
       }
   }

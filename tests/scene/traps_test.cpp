@@ -120,14 +120,14 @@ TEST_F(Traps, ADiscCarriesAHeroOverTheHoleThereAndBack) {
 
 TEST_F(Traps, WaysAndBeamsTurnWithTheRoomAndNestsSwap) {
   struct Case {
-    int mirrorType;
+    MirrorType mirrorType;
     LVector2 right, up, nest;
   };
-  for (auto c : {Case{0, {1, 0}, {0, 1}, {2, 0}},
-                 {1, {0, -1}, {1, 0}, {0, 2}},
-                 {2, {-1, 0}, {0, 1}, {-2, 0}},
-                 {3, {1, 0}, {0, -1}, {2, 0}}}) {
-    SCOPED_TRACE(c.mirrorType);
+  for (auto c : {Case{MirrorType::None, {1, 0}, {0, 1}, {2, 0}},
+                 {MirrorType::Turned, {0, -1}, {1, 0}, {0, 2}},
+                 {MirrorType::LeftRight, {-1, 0}, {0, 1}, {-2, 0}},
+                 {MirrorType::TopBottom, {1, 0}, {0, -1}, {2, 0}}}) {
+    SCOPED_TRACE(int(c.mirrorType));
     Enter();
     CurrentRoom()->mirrorType = c.mirrorType;
     Ptr<BaseObject> disc = Put("discRight4");

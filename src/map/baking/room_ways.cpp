@@ -10,11 +10,11 @@
 #include "scene/room_things.h"
 
 namespace {
-constexpr int inward[] = {0, -1, 1, cellsPerColumn, -cellsPerColumn};  // from the edge 1 up, 2 down, 3 left, 4 right
-constexpr int longestCorridor = 4;                                     // cells
-constexpr int safeRun = 6;  // cells: a second and more at a run, while the fog lifts and the eye follows
+constexpr int longestCorridor = 4;  // cells
+constexpr int safeRun = 6;          // cells: a second and more at a run, while the fog lifts and the eye follows
 
 int KeyOfCell(LVector2 cell) { return CellKey(cell.x.ToInt(), cell.y.ToInt()); }
+int Inwards(Side side) { return -KeyOfCell(Outwards(side)); }  // a step, from a door on that side
 
 // A point of a picture's texture, in cells from the lower left corner of the cell that the picture stands on.
 Vec2 PlaceIn(const SpriteRenderer& picture, float x, float y) {
@@ -35,7 +35,7 @@ class WayChecker {
     for (LVector2 cell : asset.birthPos) Arrive(KeyOfCell(cell), "a hero starts");
     for (LVector2 cell : asset.transPos) Arrive(KeyOfCell(cell), "the exit opens");
     if (hasDoors)
-      for (int direct = 1; direct <= 4; ++direct)
+      for (Side direct : allSides)
         for (int slot : asset.DoorSlots(direct)) CutDoor(direct, slot);
     for (LVector2 cell : asset.monsterPos) {
       goals.emplace_back(KeyOfCell(cell), "a foe appears");
@@ -113,7 +113,7 @@ class WayChecker {
         ForWay(key, row.ParamValue1, threaten);
         break;
       case InTheWay::Ray:
-        ForLine(key, std::atoi(row.ParamValue2.c_str()), threaten);
+        ForLine(key, Side(std::atoi(row.ParamValue2.c_str())), threaten);
         break;
     }
     threaten(key);
@@ -152,9 +152,9 @@ class WayChecker {
       }
   }
 
-  void ForLine(int origin, int direct, const std::function<void(int key)>& visit) const {
-    if (direct < 1 || direct > 4) return;
-    for (int key = origin - inward[direct]; !IsWall(key); key -= inward[direct]) visit(key);
+  void ForLine(int origin, Side direct, const std::function<void(int key)>& visit) const {
+    int step = KeyOfCell(Outwards(direct));
+    for (int key = origin + step; step && !IsWall(key); key += step) visit(key);
   }
 
   void Arrive(int key, const std::string& what) {
@@ -164,26 +164,27 @@ class WayChecker {
   }
 
   // As a level carves it: inward, until both cells have ground.
-  void CutDoor(int direct, int slot) {
-    int edge = direct == 1 ? asset.mapSizeY - 1 : direct == 4 ? asset.mapSizeX - 1 : 0;
-    int key = direct <= 2 ? CellKey(slot, edge) : CellKey(edge, slot), beside = direct <= 2 ? cellsPerColumn : 1;
+  void CutDoor(Side direct, int slot) {
+    int edge = direct == Side::Up ? asset.mapSizeY - 1 : direct == Side::Right ? asset.mapSizeX - 1 : 0;
+    int key = IsUpOrDown(direct) ? CellKey(slot, edge) : CellKey(edge, slot),
+        beside = IsUpOrDown(direct) ? cellsPerColumn : 1;
     auto hasGround = [&](int at) { return ground.contains(at) && ground.at(at)->isPath; };
-    for (int depth = 0; !hasGround(key) || !hasGround(key + beside); ++depth, key += inward[direct])
+    for (int depth = 0; !hasGround(key) || !hasGround(key + beside); ++depth, key += Inwards(direct))
       for (int at : {key, key + beside})
         if (depth == longestCorridor || objects.contains(at) || threats.contains(at))
-          return Refuse(at - depth * inward[direct],
+          return Refuse(at - depth * Inwards(direct),
                         "a door would be cut through here: mark its place in the wall with +");
     for (int at : {key, key + beside}) {
       Arrive(at, "a door opens");
       RunIn(at, direct);
       for (int x = -2; x <= 2; ++x)
-        for (int y = -2; y <= 2; ++y) besideDoors.insert(at - inward[direct] + CellKey(x, y));
+        for (int y = -2; y <= 2; ++y) besideDoors.insert(at - Inwards(direct) + CellKey(x, y));
     }
   }
 
   // With the key still held, until something solid stops him.
-  void RunIn(int key, int direct) {
-    for (int step = 0; step < safeRun; ++step, key += inward[direct]) {
+  void RunIn(int key, Side direct) {
+    for (int step = 0; step < safeRun; ++step, key += Inwards(direct)) {
       if (abysses.contains(key))
         return Refuse(key, "one who runs in by a door falls here: it needs " + std::to_string(safeRun) +
                                " cells of floor before it, or + in the wall");
@@ -197,7 +198,7 @@ class WayChecker {
       int key = next.back();
       next.pop_back();
       if (!open.contains(key) || !reached.insert(key).second) continue;
-      for (int direct = 1; direct <= 4; ++direct) next.push_back(key + inward[direct]);
+      for (Side direct : allSides) next.push_back(key + Inwards(direct));
     }
     return reached;
   }
@@ -218,8 +219,8 @@ class WayChecker {
     for (int key : counters)
       if (!reached.contains(key - 1)) Refuse(key, "one cannot step in front of this on foot");
     for (int key : frail)
-      for (int direct = 1; direct <= 4; ++direct)
-        if (int shore = key + inward[direct]; firm.contains(shore) && !reached.contains(shore))
+      for (Side direct : allSides)
+        if (int shore = key + Inwards(direct); firm.contains(shore) && !reached.contains(shore))
           Refuse(shore, "a hero is left here when the floor beside it is gone");
   }
 

@@ -163,13 +163,13 @@ class RoomChecker {
     if (type == RoomType::Birth) CheckDoorFloor();
     if (type == RoomType::Normal && asset.monsterPos.Count() < 8) RefuseRoom("monsters need eight cells marked M");
     if (type == RoomType::Cage && asset.monsterPos.Count() < 8) RefuseRoom("caged monsters need eight cells marked M");
-    constexpr const char* sides[] = {"upper", "lower", "left", "right"};
-    for (int direct = 1; direct <= 4; ++direct)
+    constexpr const char* names[] = {"", "upper", "lower", "left", "right"};
+    for (Side direct : allSides)
       if (asset.DoorSlots(direct).IsEmpty())
-        RefuseRoom(std::string("there is no place for a door on the ") + sides[direct - 1] + " side");
+        RefuseRoom(std::string("there is no place for a door on the ") + names[int(direct)] + " side");
     if (type != RoomType::Door) return;
     if (asset.mirror) RefuseRoom("the gates stand on the upper side: write \"mirror off\"");
-    List<int> slots = asset.DoorSlots(1);
+    List<int> slots = asset.DoorSlots(Side::Up);
     if (slots.IsEmpty() || slots.Last() - slots[0] < 4)
       RefuseRoom("the upper side needs room for two gates and a door");
   }

@@ -25,7 +25,7 @@ void DoorSide::SetData(Ptr<MapRoomDoor> door, Ptr<MapRoom> room, bool isArea) {
   LFloat toMiddleX = (room->offsetX + width * half - place.x - half) * cell;
   LFloat toMiddleY = (room->offsetY + height * half - place.y - half) * cell;
   if (isCreate) m_collider2DBase->SetSize((width - 4) * cell, (height - 4) * cell, toMiddleX, toMiddleY);
-  else if (door->direct <= 2)
+  else if (IsUpOrDown(door->direct))
     m_collider2DBase->SetSize((width - 2) * cell, cell, toMiddleX, place.y == room->offsetY ? cell : -2 * cell);
   else m_collider2DBase->SetSize(cell, (height - 2) * cell, place.x == room->offsetX ? cell : -2 * cell, toMiddleY);
 }

@@ -10,7 +10,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 
-MapRoomDoor::MapRoomDoor(int direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2)
+MapRoomDoor::MapRoomDoor(Side direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2)
     : direct(direct), room1(room1), room2(room2), logicPosition(MapManager::GetPos(cell)) {
   EventSystem::AddEvent(EventType::CageOver, {this, &MapRoomDoor::OnCageOver});
   EventSystem::AddEvent(EventType::EnterRoom, {this, &MapRoomDoor::OnEnterRoom});
@@ -21,9 +21,9 @@ void MapRoomDoor::Kill() {
   EventSystem::RemoveEvent(EventType::EnterRoom, {this, &MapRoomDoor::OnEnterRoom});
 }
 
-LVector2 MapRoomDoor::CellOf(const MapRoom& room, int direct, int slot) {
-  if (direct <= 2) return {room.offsetX + slot, room.offsetY + (direct == 1 ? room.mapSizeY : 0)};
-  return {room.offsetX + (direct == 4 ? room.mapSizeX : 0), room.offsetY + slot};
+LVector2 MapRoomDoor::CellOf(const MapRoom& room, Side direct, int slot) {
+  if (IsUpOrDown(direct)) return {room.offsetX + slot, room.offsetY + (direct == Side::Up ? room.mapSizeY : 0)};
+  return {room.offsetX + (direct == Side::Right ? room.mapSizeX : 0), room.offsetY + slot};
 }
 
 // Each cage knows only of its own bars.
@@ -33,7 +33,7 @@ bool MapRoomDoor::IsBarred() const { return room1->IsShut() || room2->IsShut(); 
 LVector2 MapRoomDoor::Way(LVector2 pos) const {
   constexpr LFloat half = MapManager::textSize / 2;
   LVector2 way = pos - logicPosition;
-  if (direct > 2) std::swap(way.x, way.y);
+  if (!IsUpOrDown(direct)) std::swap(way.x, way.y);
   return way + LVector2(-half, half);
 }
 
@@ -54,9 +54,9 @@ bool MapRoomDoor::Joins(LVector2 a, LVector2 b) const {
 
 MapRoomDoor::Cells MapRoomDoor::LockedCells() const {
   LVector2 cell = MapManager::GetGrid(logicPosition);
-  if (direct == 1) cell.y -= 1;
-  if (direct == 4) cell.x -= 1;
-  return {cell, cell + (direct <= 2 ? LVector2(1, 0) : LVector2(0, 1))};
+  if (direct == Side::Up) cell.y -= 1;
+  if (direct == Side::Right) cell.x -= 1;
+  return {cell, cell + (IsUpOrDown(direct) ? LVector2(1, 0) : LVector2(0, 1))};
 }
 
 void MapRoomDoor::CreateCageLock() {
@@ -67,7 +67,7 @@ void MapRoomDoor::CreateCageLock() {
   }
   isOpen = false;
   constexpr Vec2 viewOffsets[] = {{-0.3f, -1.3f}, {-0.3f, 0.5f}, {0.3f, 0}, {-1.3f, 0}};  // cells
-  Vec2 shift = viewOffsets[direct - 1] * MapManager::textSize.ToFloat();
+  Vec2 shift = viewOffsets[int(direct) - 1] * MapManager::textSize.ToFloat();
   Vec3 at = logicPosition.ToVector3();
   auto place = [&](const Prefab* prefab) {
     if (!prefab) return;
@@ -75,7 +75,7 @@ void MapRoomDoor::CreateCageLock() {
     lock->position = {at.x + shift.x, at.y + shift.y, 0};
     lock->Get<DoorLock>()->cage = room1;
   };
-  ResourceManager::Instance()->LoadMapItem(direct <= 2 ? "Door/RoomLock_H" : "Door/RoomLock_V", place);
+  ResourceManager::Instance()->LoadMapItem(IsUpOrDown(direct) ? "Door/RoomLock_H" : "Door/RoomLock_V", place);
 }
 
 bool MapRoomDoor::HasBarsOn(LVector2 cell) const {
@@ -96,7 +96,7 @@ void MapRoomDoor::OnCageOver(const EventData& cage) {
 void MapRoomDoor::OnEnterRoom(const EventData& event) { LeaveRoom(event.data.Get<Ptr<MapRoom>>()); }
 
 LVector2 MapRoomDoor::FogPoint() const {
-  return logicPosition + (direct <= 2 ? LVector2(0.1_lf, 0) : LVector2(0, 0.3_lf));
+  return logicPosition + (IsUpOrDown(direct) ? LVector2(0.1_lf, 0) : LVector2(0, 0.3_lf));
 }
 
 void MapRoomDoor::LeaveRoom(Ptr<MapRoom> room) {
@@ -118,7 +118,7 @@ void MapRoomDoor::CreateDoor() {
 }
 
 void MapRoomDoor::LoadAssets() {
-  std::string name = (direct <= 2 ? "Door/MapDoorH" : "Door/MapDoorV") + std::to_string(MapManager::currWorld);
+  std::string name = (IsUpOrDown(direct) ? "Door/MapDoorH" : "Door/MapDoorV") + std::to_string(MapManager::currWorld);
   ResourceManager::Instance()->LoadMapItem(name, [this](const Prefab* step) {
     if (!step) return;
     LVector2 corner = MapManager::GetPos(MapManager::GetGrid(logicPosition) - LVector2(LFloat::half, LFloat::half));

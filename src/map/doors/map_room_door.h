@@ -3,16 +3,17 @@
 #include "core/math/lvector.h"
 #include "core/services/event_system.h"
 #include "core/simulation/memory.h"
+#include "map/rooms/side.h"
 
 class MapRoom;
 
 class MapRoomDoor {
  public:
-  MapRoomDoor(int direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
+  MapRoomDoor(Side direct, LVector2 cell, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
   // The level's cell of a slot: both rooms of a doorway name the same one.
-  static LVector2 CellOf(const MapRoom& room, int direct, int slot);
+  static LVector2 CellOf(const MapRoom& room, Side direct, int slot);
 
-  int direct;  // the side of room1 on which it lies: 1 up, 2 down, 3 left, 4 right
+  Side direct;  // the side of room1 on which it lies
   Ptr<MapRoom> room1, room2;
   bool isOpen = true;
   LVector2 logicPosition;  // centre of its cell

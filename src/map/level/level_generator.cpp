@@ -11,13 +11,13 @@
 #include "map/level/map_manager.h"
 
 namespace {
-enum Side { NoSide, Up, Down, Left, Right };
+using enum Side;
 constexpr int mostAttempts = 20, triesPerRoom = 4, mostLayouts = 50;
 constexpr int exitMargin = 2, borderWidth = 5;  // cells
 
-int Opposite(int side) { return side % 2 ? side + 1 : side - 1; }
-int Clockwise(int side) { return side == Up ? Right : side == Right ? Down : side == Down ? Left : Up; }
-int OffsetAlong(const MapRoom& room, int side) { return side <= Down ? room.offsetX : room.offsetY; }
+Side Opposite(Side side) { return side == Up ? Down : side == Down ? Up : side == Left ? Right : Left; }
+Side Clockwise(Side side) { return side == Up ? Right : side == Right ? Down : side == Down ? Left : Up; }
+int OffsetAlong(const MapRoom& room, Side side) { return IsUpOrDown(side) ? room.offsetX : room.offsetY; }
 
 List<std::string> EntriesOf(std::string_view text, char separator) {
   List<std::string> entries;
@@ -59,7 +59,7 @@ void LoadRoom(MapRoom& room, const std::string& name) {
 }
 
 // Moves the room along a side of its neighbour until two door slots meet and it lies on no other room.
-bool FitBeside(MapRoom& neighbour, int side, MapRoom& room) {
+bool FitBeside(MapRoom& neighbour, Side side, MapRoom& room) {
   List<int> ownSlots = room.GetAvaliable(Opposite(side));
   for (int slot : neighbour.GetAvaliable(side))
     for (int own : ownSlots) {
@@ -72,7 +72,7 @@ bool FitBeside(MapRoom& neighbour, int side, MapRoom& room) {
 }
 
 // The level's columns or rows at which both have a free slot, ascending.
-List<int> SharedSlots(MapRoom& room, int side, MapRoom& other) {
+List<int> SharedSlots(MapRoom& room, Side side, MapRoom& other) {
   List<int> shared, others = other.GetAvaliable(Opposite(side));
   for (int slot : room.GetAvaliable(side))
     if (int place = slot + OffsetAlong(room, side); others.Contains(place - OffsetAlong(other, side)))
@@ -80,7 +80,7 @@ List<int> SharedSlots(MapRoom& room, int side, MapRoom& other) {
   return shared;
 }
 
-void JoinRooms(Ptr<MapRoom> room, int side, Ptr<MapRoom> other, int place) {
+void JoinRooms(Ptr<MapRoom> room, Side side, Ptr<MapRoom> other, int place) {
   room->SetPos(side, place - OffsetAlong(*room, side), other);
   other->SetPos(Opposite(side), place - OffsetAlong(*other, side), room);
   LevelGenerator::SetDoor(side, place - OffsetAlong(*room, side), room, other);
@@ -93,26 +93,26 @@ int HowKnown(const std::string& room) {
   return MapManager::shownRooms.Contains(room);
 }
 
-int TouchingSide(const MapRoom& room, const MapRoom& other) {
+Side TouchingSide(const MapRoom& room, const MapRoom& other) {
   if (room.offsetX == other.offsetX + other.mapSizeX) return Left;
   if (room.offsetX + room.mapSizeX == other.offsetX) return Right;
   if (room.offsetY == other.offsetY + other.mapSizeY) return Down;
   if (room.offsetY + room.mapSizeY == other.offsetY) return Up;
-  return NoSide;
+  return Side::None;
 }
 
 // The chain of rooms keeps turning clockwise. An exit room never lies below its neighbour: its gates look upwards.
-int FindSideFor(MapRoom& room, MapRoom& neighbour) {
+Side FindSideFor(MapRoom& room, MapRoom& neighbour) {
   bool isExit = room.roomType == RoomType::Door;
   if (isExit) neighbour.directs.Remove(Down);
-  int side = neighbour.mapDirect;
+  Side side = neighbour.mapDirect;
   for (int i = 0; i < triesPerRoom; i++) {
-    if (!isExit && neighbour.mapDirect != NoSide) side = Clockwise(side);
+    if (!isExit && neighbour.mapDirect != Side::None) side = Clockwise(side);
     else if (neighbour.directs.IsEmpty()) break;
     else side = AnyOf(neighbour.directs);
     if (FitBeside(neighbour, side, room)) return side;
   }
-  return NoSide;
+  return Side::None;
 }
 
 bool AddExitRoom() {
@@ -201,8 +201,8 @@ Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List
   const std::string& name = DrawRoomName(type);
   Ptr<MapRoom> room = Make<MapRoom>(type, 100, 100);
   LoadRoom(*room, name);
-  int side = FindSideFor(*room, *currRoom);
-  if (side == NoSide) {
+  Side side = FindSideFor(*room, *currRoom);
+  if (side == Side::None) {
     MapRoom::roomDic.Remove(room->roomId);
     return nullptr;
   }
@@ -216,8 +216,8 @@ Ptr<MapRoom> LevelGenerator::RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List
   return room;
 }
 
-bool LevelGenerator::CanUseMap(const MapRoom& mapRoom, int direct) {
-  auto margin = [&](int side) { return mapRoom.roomType == RoomType::Door && side != direct ? exitMargin : 0; };
+bool LevelGenerator::CanUseMap(const MapRoom& mapRoom, Side direct) {
+  auto margin = [&](Side side) { return mapRoom.roomType == RoomType::Door && side != direct ? exitMargin : 0; };
   int left = mapRoom.offsetX - margin(Left), right = mapRoom.offsetX + mapRoom.mapSizeX + margin(Right);
   int bottom = mapRoom.offsetY - margin(Down), top = mapRoom.offsetY + mapRoom.mapSizeY + margin(Up);
   if (!IsOnMap(left - borderWidth, bottom - borderWidth) || !IsOnMap(right + borderWidth, top + borderWidth))
@@ -231,13 +231,13 @@ bool LevelGenerator::CanUseMap(const MapRoom& mapRoom, int direct) {
 
 void LevelGenerator::OpenDoor(Ptr<MapRoom> currRoom) {
   for (Ptr<MapRoom> other : MapManager::allRoomList) {
-    int side = TouchingSide(*currRoom, *other);
-    if (side == NoSide || currRoom->ContainRoom(other)) continue;
+    Side side = TouchingSide(*currRoom, *other);
+    if (side == Side::None || currRoom->ContainRoom(other)) continue;
     List<int> shared = SharedSlots(*currRoom, side, *other);
     if (!shared.IsEmpty()) JoinRooms(currRoom, side, other, AnyOf(shared));
   }
 }
 
-void LevelGenerator::SetDoor(int direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2) {
+void LevelGenerator::SetDoor(Side direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2) {
   MapManager::mapRoomDoorList.Add(Make<MapRoomDoor>(direct, MapRoomDoor::CellOf(*room1, direct, pos), room1, room2));
 }

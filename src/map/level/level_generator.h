@@ -14,9 +14,9 @@ struct LevelGenerator {
   // One room of these kinds beside currRoom, with its monsters from the two lists; none when it fits nowhere.
   static Ptr<MapRoom> RandRoguelikeRoom(Ptr<MapRoom> currRoom, const List<RoomType>& types,
                                         List<std::string>& normalMonster, List<std::string>& cageMonster);
-  static bool CanUseMap(const MapRoom& mapRoom, int direct);  // direct: its side towards the room that it joins
-  static void OpenDoor(Ptr<MapRoom> currRoom);                // to all other rooms that it touches
-  static void SetDoor(int direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
+  static bool CanUseMap(const MapRoom& mapRoom, Side direct);  // direct: its side towards the room that it joins
+  static void OpenDoor(Ptr<MapRoom> currRoom);                 // to all other rooms that it touches
+  static void SetDoor(Side direct, int pos, Ptr<MapRoom> room1, Ptr<MapRoom> room2);
   static void CreateRoguelikeLevel(LevelType currLevelType);
 
   // One of the current world's rooms of this kind, by chance. For one that the players know the next new one stands in.

@@ -20,12 +20,12 @@ void MapRoom::LoadAsset(const MapSceneAsset& asset, bool mirror) {
   mapSizeY = mapSceneAsset.mapSizeY;
 }
 
-List<int>& MapRoom::UsedSlots(int direct) {
-  return direct == 1 ? upPos : direct == 2 ? downPos : direct == 3 ? leftPos : rightPos;
+List<int>& MapRoom::UsedSlots(Side direct) {
+  return direct == Side::Up ? upPos : direct == Side::Down ? downPos : direct == Side::Left ? leftPos : rightPos;
 }
 
-void MapRoom::SetPos(int direct, int pos, Ptr<MapRoom> room) {
-  if (direct < 1 || direct > 4) return;
+void MapRoom::SetPos(Side direct, int pos, Ptr<MapRoom> room) {
+  if (direct == Side::None) return;
   UsedSlots(direct).Add(pos);
   mapRoomDoor.Add(Make<MapRoomDoor>(direct, MapRoomDoor::CellOf(*this, direct, pos), this, room));
 }
@@ -49,13 +49,13 @@ bool MapRoom::ContainRoom(Ptr<MapRoom> room) const {
 
 void MapRoom::OpenDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird) {
   openResourceItem = mapResourceItem;
-  for (int direct = 1; direct <= 4; direct++)
+  for (Side direct : allSides)
     for (int slot : UsedSlots(direct)) Carve(direct, slot, mapGird);
 }
 
 // From the side inwards, until the room's open ground is reached.
-void MapRoom::Carve(int direct, int slot, Gird& mapGird) {
-  bool isAcross = direct <= 2, fromFarSide = direct == 1 || direct == 4;
+void MapRoom::Carve(Side direct, int slot, Gird& mapGird) {
+  bool isAcross = IsUpOrDown(direct), fromFarSide = direct == Side::Up || direct == Side::Right;
   int depth = isAcross ? mapSizeY : mapSizeX;
   for (int step = 0; step < depth - fromFarSide; step++) {
     int line = fromFarSide ? depth - 1 - step : step;
@@ -75,15 +75,14 @@ void MapRoom::Carve(int direct, int slot, Gird& mapGird) {
 }
 
 void MapRoom::OpenNextDoor(Ptr<MapResourceItem> mapResourceItem, Gird& mapGird, const List<LevelType>& levelTypes) {
-  constexpr int up = 1;
   openResourceItem = mapResourceItem;
   for (LevelType levelType : levelTypes) {
-    List<int> slots = GetAvaliable(up);
+    List<int> slots = GetAvaliable(Side::Up);
     if (slots.IsEmpty()) continue;
     int slot = AnyOf(slots);
-    Carve(up, slot, mapGird);
+    Carve(Side::Up, slot, mapGird);
     isBossDoor = levelType == LevelType::Boss;
-    nextDoorDirect.Add(up);
+    nextDoorDirect.Add(Side::Up);
     upPos.Add(slot);
     Make<NextLevelDoor>(this)->SetData(levelType, MapManager::GetPos(LevelCell({slot, mapSizeY - 1})));
   }

@@ -1,5 +1,4 @@
 // One room of the loaded map: its place on the level's grid, its doors, its scene, and what happens in it.
-// Directions of its sides: 1 up, 2 down, 3 left, 4 right.
 #pragma once
 #include "core/contacts/qtree.h"
 #include "core/simulation/containers.h"
@@ -45,7 +44,7 @@ class MapRoom {
   RoomType roomType;
   int offsetX, offsetY;  // the level's cell under the room's cell (0, 0)
   int mapSizeX = 0, mapSizeY = 0;
-  int mirrorType = 0;  // what MapSceneAsset::MirrorMap did to it
+  MirrorType mirrorType = MirrorType::None;  // what MapSceneAsset::MirrorMap did to it
   std::string mapResName;
   MapSceneAsset mapSceneAsset;
   Ptr<MapScene> mapScene;
@@ -55,16 +54,16 @@ class MapRoom {
   std::unordered_map<Ptr<Collider>, Ptr<QTree>> findTree;  // where each moving collider is filed
 
   // Where level generation attached it, and where it may still attach others.
-  int mapDirect = 0;
-  List<int> directs{1, 2, 3, 4};
+  Side mapDirect = Side::None;
+  List<Side> directs{Side::Up, Side::Down, Side::Left, Side::Right};
 
   // Doors. A slot is the first of two free cells along a side.
   List<int> upPos, downPos, leftPos, rightPos;
   List<Ptr<MapRoomDoor>> mapRoomDoor;  // each with this room as its room1
   bool isBossDoor = false;             // its exit leads to a boss
-  List<int> nextDoorDirect;            // its sides with an exit of the level
-  List<int> GetAvaliable(int direct) { return mapSceneAsset.DoorSlots(direct, UsedSlots(direct)); }
-  void SetPos(int direct, int pos, Ptr<MapRoom> room);
+  List<Side> nextDoorDirect;           // its sides with an exit of the level
+  List<int> GetAvaliable(Side direct) { return mapSceneAsset.DoorSlots(direct, UsedSlots(direct)); }
+  void SetPos(Side direct, int pos, Ptr<MapRoom> room);
   bool ContainRoom(Ptr<MapRoom> room) const;
 
   // Building, in this order. OpenNextDoor is for the room with the level's exits: one gate for each kind of level.
@@ -106,13 +105,13 @@ class MapRoom {
   static Ptr<MapRoom> At(LVector2 pos);  // none outside of all
 
  private:
-  List<int>& UsedSlots(int direct);
+  List<int>& UsedSlots(Side direct);
   void PlacePlayers();
   void PlacePlayer(Ptr<ActorData> player, LVector2 pos);
   void CreateContent(Ptr<ActorBase> actor);
   void LockCage(Ptr<ActorBase> actor);
   void SetLit(bool isLit);
-  void Carve(int direct, int slot, Gird& mapGird);
+  void Carve(Side direct, int slot, Gird& mapGird);
 
   Ptr<MapResourceItem> openResourceItem;  // lies in the corridors
   List<LVector2> openList;                // cells of the level cut open for them

@@ -10,9 +10,9 @@ MapLayerItem* MapSceneAsset::Layer(MapEditorSortLayer layer) {
   return index < 0 ? nullptr : &layerItems[size_t(index)];
 }
 
-List<int> MapSceneAsset::DoorSlots(int direct, const List<int>& used) const {
-  bool isAcross = direct <= 2;  // the edge runs from left to right
-  int edge = direct == 1 ? mapSizeY - 1 : direct == 4 ? mapSizeX - 1 : 0;
+List<int> MapSceneAsset::DoorSlots(Side direct, const List<int>& used) const {
+  bool isAcross = IsUpOrDown(direct);
+  int edge = direct == Side::Up ? mapSizeY - 1 : direct == Side::Right ? mapSizeX - 1 : 0;
   std::vector<bool> isFree(size_t(isAcross ? mapSizeX : mapSizeY) + 1, true);
   isFree.back() = false;
   for (LVector2 cell : forbidDoorPos)
@@ -52,13 +52,13 @@ void MapSceneAsset::MirrorMap2() {
   MoveCells([this](int x, int y) { return std::pair(x, mapSizeY - 1 - y); });
 }
 
-int MapSceneAsset::MirrorMap() {
-  if (!mirror) return 0;
+MirrorType MapSceneAsset::MirrorMap() {
+  if (!mirror) return MirrorType::None;
   int draw = DrawChance();
-  if (draw < 2000) return RotateMap(), 1;
-  if (draw < 4000) return MirrorMap1(), 2;
-  if (draw < 6000) return MirrorMap2(), 3;
-  return 0;
+  if (draw < 2000) return RotateMap(), MirrorType::Turned;
+  if (draw < 4000) return MirrorMap1(), MirrorType::LeftRight;
+  if (draw < 6000) return MirrorMap2(), MirrorType::TopBottom;
+  return MirrorType::None;
 }
 
 const MapSceneAsset& MapSceneAsset::Load(const std::string& name) {

@@ -4,6 +4,7 @@
 #include "core/simulation/containers.h"
 #include "map/rooms/map_resource_item.h"
 #include "map/rooms/room_light.h"
+#include "map/rooms/side.h"
 
 // Sprite tiles lie on the lower four, where the edges of walls may take their place; objects stand from Floor5 up.
 enum class MapEditorSortLayer { Floor1, Floor2, Floor3, Floor4, Floor5, Floor6 };
@@ -17,6 +18,8 @@ struct AppointItem {
   int id = 0;  // of a monster group or a gift
   LVector2 pos;
 };
+
+enum class MirrorType { None, Turned, LeftRight, TopBottom };
 
 struct MapSceneAsset {
   bool mirror = true;  // a generated level may turn or mirror the room
@@ -33,11 +36,11 @@ struct MapSceneAsset {
 
   MapLayerItem* Layer(MapEditorSortLayer layer);
 
-  // Places for a door on an edge (1 up, 2 down, 3 left, 4 right): the first of two free cells along it.
-  List<int> DoorSlots(int direct, const List<int>& used = {}) const;
+  // Places for a door on a side: the first of two free cells along it.
+  List<int> DoorSlots(Side direct, const List<int>& used = {}) const;
 
-  // 0 none, 1 turned, 2 mirrored left-right, 3 top-bottom. One draw, unless the room is never turned.
-  int MirrorMap();
+  // Turns or mirrors it at random. One draw, unless the room is never turned.
+  MirrorType MirrorMap();
   void RotateMap();   // clockwise
   void MirrorMap1();  // left-right
   void MirrorMap2();  // top-bottom

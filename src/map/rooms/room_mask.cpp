@@ -24,9 +24,9 @@ float DistanceToRect(const Rect& rect, Vec2 p) {
 }
 }  // namespace
 
-void RoomMask::SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX, int offsetY, Vec2 size) {
-  bool up = nextDoorDirect.Contains(1), down = nextDoorDirect.Contains(2);
-  bool left = nextDoorDirect.Contains(3), right = nextDoorDirect.Contains(4);
+void RoomMask::SetSize(bool isBoss, const List<Side>& nextDoorDirect, int offsetX, int offsetY, Vec2 size) {
+  bool up = nextDoorDirect.Contains(Side::Up), down = nextDoorDirect.Contains(Side::Down);
+  bool left = nextDoorDirect.Contains(Side::Left), right = nextDoorDirect.Contains(Side::Right);
   float gate = isBoss ? 0.4f : 0.2f;  // height of an exit above or below the room
   Vec2 extra{left && right ? 0.4f : left || right ? 0.2f : 0, up && down ? 0.4f : up || down ? gate : 0};
   Vec2 shift{left == right ? 0 : left ? -0.1f : 0.1f, up == down ? 0 : up ? gate / 2 : -gate / 2};

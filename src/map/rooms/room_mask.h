@@ -15,7 +15,7 @@ class RoomMask : public Drawable {
   Color color{0.06f, 0.08f, 0.14f, 1};
 
   // Once, when the room's scene stands; size: of the drawn tiles, world units.
-  void SetSize(bool isBoss, const List<int>& nextDoorDirect, int offsetX, int offsetY, Vec2 size);
+  void SetSize(bool isBoss, const List<Side>& nextDoorDirect, int offsetX, int offsetY, Vec2 size);
   // A player comes in at p, or the last one leaves there.
   void ChangeStatus(bool open, Vec2 p);
 

@@ -53,7 +53,7 @@ void SceneTrapChikenHouse::BreakOut(Ptr<ActorBase> caster, uint32_t id) {
 // In a turned room x and y only change places, which suits no list that isn't symmetric.
 void SceneTrapNest::Mirror() {
   for (LVector2& offset : offsetPosList)
-    offset = mapRoom->mirrorType == 1 ? LVector2(offset.y, offset.x) : Turned(offset, *mapRoom);
+    offset = mapRoom->mirrorType == MirrorType::Turned ? LVector2(offset.y, offset.x) : Turned(offset, *mapRoom);
 }
 
 List<LVector2> SceneTrapNest::ListedCells() const { return CellsAround(Cell(), offsetPosList); }

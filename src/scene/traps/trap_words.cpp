@@ -18,14 +18,13 @@ List<LVector2> Trap::Offsets(std::string_view text) {
 }
 
 LVector2 Trap::Direction(std::string_view side) {
-  if (side == "1") return LVector2::up;
-  if (side == "2") return LVector2::down;
-  if (side == "3") return LVector2::left;
-  return side == "4" ? LVector2::right : LVector2::zero;
+  for (Side each : allSides)
+    if (side == std::to_string(int(each))) return Outwards(each);
+  return LVector2::zero;
 }
 
 LVector2 Trap::Turned(LVector2 offset, const MapRoom& room) {
-  if (room.mirrorType == 1) return {offset.y, -offset.x};
-  if (room.mirrorType == 2) return {-offset.x, offset.y};
-  return room.mirrorType == 3 ? LVector2(offset.x, -offset.y) : offset;
+  if (room.mirrorType == MirrorType::Turned) return {offset.y, -offset.x};
+  if (room.mirrorType == MirrorType::LeftRight) return {-offset.x, offset.y};
+  return room.mirrorType == MirrorType::TopBottom ? LVector2(offset.x, -offset.y) : offset;
 }

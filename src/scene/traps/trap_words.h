@@ -10,7 +10,7 @@ inline LFloat Milli(std::string_view number) { return ::Milli(ToUInt(number)); }
 inline LFloat Reach(std::string_view number) { return MilliCells(ToUInt(number)); }  // written in 1/1000 cell
 List<uint32_t> Numbers(std::string_view text, char mark);
 List<LVector2> Offsets(std::string_view text);  // cells: "1_0|-1_2"
-LVector2 Direction(std::string_view side);      // 1 up, 2 down, 3 left, 4 right; any other: none
+LVector2 Direction(std::string_view side);      // by the number of a Side; any other: none
 
 // An offset or direction in a room that was turned or mirrored.
 LVector2 Turned(LVector2 offset, const MapRoom& room);

@@ -153,8 +153,8 @@ TEST_F(LevelFlow, AHeroWhoIsSetDownBetweenTheBarsIsFetchedIn) {
   Ptr<MapRoom> cage = RoomOf(RoomType::Cage);
   cage->EnterCreate(game.Hero());
   LVector2 cell = MapManager::GetGrid(cage->mapRoomDoor[0]->logicPosition);
-  int direct = cage->mapRoomDoor[0]->direct;
-  game.Hero()->SetPosition(MapManager::GetPos(cell - LVector2(int(direct == 4), int(direct == 1))));
+  Side direct = cage->mapRoomDoor[0]->direct;
+  game.Hero()->SetPosition(MapManager::GetPos(cell - LVector2(int(direct == Side::Right), int(direct == Side::Up))));
   game.Hero()->actorData->isImmune.Set(true, this);
   ASSERT_FALSE(MapManager::CanWalk(game.Hero()->logicPosition));
   game.Wait(5);

@@ -80,7 +80,6 @@ TEST_F(Levels, EveryRoomAndEveryGateCanBeReached) {
 }
 
 TEST_F(Levels, WhoRunsThroughADoorWithTheKeyHeldDoesNotFall) {
-  constexpr LVector2 ways[] = {{}, {0, 1}, {0, -1}, {-1, 0}, {1, 0}};  // of a door's sides
   for (uint32_t seed = 0; seed < 54; seed++) {
     Prepare(seed % 9 + 1, seed);
     LevelGenerator::Build(levelKinds[seed % 4]);
@@ -89,8 +88,8 @@ TEST_F(Levels, WhoRunsThroughADoorWithTheKeyHeldDoesNotFall) {
     Ptr<ActorPlayer> hero = game.Hero();
     hero->SetMoveState(true);
     for (Ptr<MapRoomDoor> door : MapManager::mapRoomDoorList)
-      for (LVector2 way : {ways[door->direct], ways[door->direct] * -1})
-        for (LVector2 half : {LVector2::zero, door->direct <= 2 ? LVector2::right : LVector2::up}) {
+      for (LVector2 way : {Outwards(door->direct), -Outwards(door->direct)})
+        for (LVector2 half : {LVector2::zero, IsUpOrDown(door->direct) ? LVector2::right : LVector2::up}) {
           hero->SetPosition(door->logicPosition + (half - way) * MapManager::textSize);
           hero->SetMoveDirect(way * 80);
           game.Run(45);

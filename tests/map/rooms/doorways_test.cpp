@@ -24,7 +24,7 @@ class Doorways : public testing::Test, public BossRing {
 
   // In cells inside a room, from the middle of the way through a door; -1 is the other room's own first one.
   static LVector2 At(const MapRoomDoor& door, const MapRoom& room, LFloat inside, LFloat offTheWay = 0) {
-    bool isAcross = door.direct <= 2;
+    bool isAcross = IsUpOrDown(door.direct);
     LVector2 inwards = isAcross ? LVector2::up : LVector2::right, aside = isAcross ? LVector2::right : LVector2::up;
     LFloat steps = room.Covers(door.logicPosition) ? inside : -1 - inside;
     return door.logicPosition + (inwards * steps + aside * (LFloat::half + offTheWay)) * MapManager::textSize;
@@ -88,7 +88,7 @@ TEST_F(Doorways, FoesNoticeWhoStandsOnTheSillAndStrikeWhoeverShootsThroughTheDoo
                        {-2, 4, false, false},
                        {-5, 1, false, true},
                        {-5, -4, false, false}}) {
-          SCOPED_TRACE(testing::Message() << "side " << door->direct << ", " << c.inside.ToInt() << " cells inside, "
+          SCOPED_TRACE(testing::Message() << "side " << int(door->direct) << ", " << c.inside.ToInt() << " cells inside, "
                                           << c.offTheWay.ToInt() << " off the way" << (isAtHome ? ", at home" : ""));
           hero->SetPosition(At(*door, *home, c.inside, c.offTheWay));
           EXPECT_EQ(BattleUtil::GetEnemys(foe).Contains(hero), isAtHome || c.isNoticed);

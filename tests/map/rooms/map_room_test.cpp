@@ -45,12 +45,12 @@ class MapRoomTest : public FighterTest {
 
 TEST_F(MapRoomTest, CorridorsLeadFromTheSideToTheOpenGround) {
   Ptr<MapRoom> left = Build(RoomType::Normal, 10, 10), right = Build(RoomType::Normal, 22, 10);
-  left->SetPos(4, 4, right);
-  right->SetPos(3, 4, left);
-  left->SetPos(1, 5, nullptr);
+  left->SetPos(Side::Right, 4, right);
+  right->SetPos(Side::Left, 4, left);
+  left->SetPos(Side::Up, 5, nullptr);
   EXPECT_TRUE(left->ContainRoom(right));
   EXPECT_EQ(left->mapRoomDoor[0]->logicPosition, right->mapRoomDoor[0]->logicPosition) << "one doorway, one cell";
-  EXPECT_FALSE(left->GetAvaliable(4).Contains(3) || left->GetAvaliable(4).Contains(5));
+  EXPECT_FALSE(left->GetAvaliable(Side::Right).Contains(3) || left->GetAvaliable(Side::Right).Contains(5));
   for (Ptr<MapRoom> built : {left, right}) built->OpenDoor(&floorTile, MapManager::mapGird);
   for (int x = 18; x < 26; x++) EXPECT_TRUE(IsOpen(x, 14) && IsOpen(x, 15) && !IsOpen(20, 13)) << x;
   EXPECT_TRUE(IsOpen(15, 18) && IsOpen(16, 17) && !IsOpen(17, 18));
@@ -61,7 +61,7 @@ TEST_F(MapRoomTest, ACageOpensWhenItsLastWaveIsBeaten) {
   WorldLevelVo level;
   MapManager::currWorldLevelVo = &level;
   Ptr<MapRoom> cage = Build(RoomType::Cage, 10, 10);
-  cage->SetPos(4, 4, room);
+  cage->SetPos(Side::Right, 4, room);
   cage->OpenDoor(&floorTile, MapManager::mapGird);
   cage->cageMonsterGroup = {"7", "8"};
   hero->SetPosition(MapManager::GetPos({14, 14}));
@@ -108,7 +108,7 @@ TEST_F(MapRoomTest, FriendsWhoSetOffTwoCagesAtOnceFightThemOneAfterTheOther) {
   Ptr<MapRoom> cages[2];
   for (auto [who, x] : {std::pair(hero, 10), {other, 30}}) {
     Ptr<MapRoom> cage = cages[who == other] = Build(RoomType::Cage, x, 10);
-    cage->SetPos(4, 4, room);
+    cage->SetPos(Side::Right, 4, room);
     cage->OpenDoor(&floorTile, MapManager::mapGird);
     cage->cageMonsterGroup = {"7"};
     who->SetPosition(MapManager::GetPos({x + 4, 14}));
@@ -133,7 +133,7 @@ TEST_F(MapRoomTest, FriendsWhoSetOffTwoCagesAtOnceFightThemOneAfterTheOther) {
 
 TEST_F(MapRoomTest, WhoComesThroughADoorwayBelongsToTheRoomBehindIt) {
   Ptr<MapRoom> left = Build(RoomType::Normal, 10, 10), right = Build(RoomType::Normal, 22, 10);
-  left->SetPos(4, 4, right);
+  left->SetPos(Side::Right, 4, right);
   MapManager::SetPathData({23, 14});  // the doorway
   BattleUtil::EnterRoom(hero, left);
   BattleUtil::EnterRoom(foe, left);
@@ -187,7 +187,7 @@ TEST_F(MapRoomTest, TheFirstGateWantsEveryRoomFoundTheOthersEveryFoeBeaten) {
 
 TEST_F(MapRoomTest, ClearedDoorsHearNothingMore) {
   Ptr<MapRoom> built = Build(RoomType::Normal, 10, 10);
-  built->SetPos(4, 4, room);
+  built->SetPos(Side::Right, 4, room);
   MapManager::Clear();
   EventSystem::DispatchEvent(EventType::CageOver, built);
   EXPECT_FALSE(IsOpen(21, 14));

@@ -180,7 +180,7 @@ TEST_F(MapSceneTest, RoomsAreTurnedAndMirrored) {
   EXPECT_EQ(room.birthPos[0], (LVector2{4, 1}));
   room.mirror = false;
   uint64_t seed = LRandom::_i.randSeed;
-  EXPECT_EQ(room.MirrorMap(), 0);
+  EXPECT_EQ(room.MirrorMap(), MirrorType::None);
   EXPECT_EQ(LRandom::_i.randSeed, seed);
 }
 
@@ -191,9 +191,9 @@ TEST_F(MapSceneTest, DoorsKeepAwayFromCornersAndEachOther) {
   ##......##
   ##......##
   ##########)");
-  EXPECT_EQ(room.DoorSlots(1), (List<int>{3, 4, 5}));
-  EXPECT_EQ(room.DoorSlots(1, {4}), List<int>{});
-  EXPECT_EQ(room.DoorSlots(3), List<int>{}) << "only one cell lies away from both corners";
+  EXPECT_EQ(room.DoorSlots(Side::Up), (List<int>{3, 4, 5}));
+  EXPECT_EQ(room.DoorSlots(Side::Up, {4}), List<int>{});
+  EXPECT_EQ(room.DoorSlots(Side::Left), List<int>{}) << "only one cell lies away from both corners";
 }
 
 TEST_F(MapSceneTest, QuadsRiseAboveTheirCell) {
@@ -207,7 +207,7 @@ TEST_F(MapSceneTest, QuadsRiseAboveTheirCell) {
 
 TEST(RoomMask, OpensRoundTheOneWhoEntersAndRemembersWhatWasSeen) {
   auto* mask = Node::Create("mask")->Add<RoomMask>();
-  mask->SetSize(false, {3, 4}, 10, 0, {5, 3});
+  mask->SetSize(false, {Side::Left, Side::Right}, 10, 0, {5, 3});
   EXPECT_EQ(mask->width, 250) << "exits on both sides make it 0.4 wider";
   EXPECT_EQ(mask->height, 150);
   Rect bounds = mask->Bounds();
