@@ -122,11 +122,12 @@ LVector2 Skill_FireSlimeBoss_Jump::FigureDownPos() const {
 }
 
 void Skill_FireSlimeBoss_Jump::Land() {
+  constexpr uint32_t andMore = 2;
   caster->PlayAnimation(AnimationName::Fall);
   HurtAround(logicPosition, DamageRadius());
   ShowEffect(logicPosition, skillData->MainEffect);
   TouchGround(caster->logicPosition);
-  if (skillData->SkillSubType == 2) GoOnWith(skillData->SkillValue2);
+  if (skillData->SkillSubType == andMore) GoOnWith(skillData->SkillValue2);
   caster->PlayAnimation(AnimationName::Idle);
   Kill();
 }

@@ -55,7 +55,8 @@ void World8Boss::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
 
 bool World8Boss::IsGroupReady(int first) const {
   for (int i = first; i < first + groupSize; i++)
-    if (Ptr<SkillData> skill = actorData->skills[i]; skill->ComboType != onlyWhenAskedFor && skill->cdTime > Now())
+    if (Ptr<SkillData> skill = actorData->skills[i];
+        skill->ComboType != ComboType::OnlyWhenAskedFor && skill->cdTime > Now())
       return false;
   return true;
 }

@@ -114,7 +114,7 @@ List<Ptr<SkillData>> ActorMonster::ReadySkills() const {
   List<Ptr<SkillData>> ready;
   for (int i = actorData->skills.Count() - 1; i >= 0; i--) {
     Ptr<SkillData> skill = actorData->skills[i];
-    if (skill->ComboType != onlyWhenAskedFor && skill->cdTime < Now()) ready.Add(skill);
+    if (skill->ComboType != ComboType::OnlyWhenAskedFor && skill->cdTime < Now()) ready.Add(skill);
   }
   return ready;
 }

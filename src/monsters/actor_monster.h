@@ -50,8 +50,6 @@ class ActorMonster : public ActorBase {
   void MoveAvoid(LFloat distance, LFloat shotRange);
 
  protected:
-  static constexpr uint32_t onlyWhenAskedFor = 5;  // a ComboType
-
   // What it does in a frame in which it can't attack. None: nothing.
   struct Tactics {
     using Step = void (ActorMonster::*)();

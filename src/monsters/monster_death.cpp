@@ -71,7 +71,7 @@ void ActorMonster::Die() {
 void ActorMonster::DropExperience() {
   if (MapManager::sceneType == SceneType::Home || !IsWholeRun()) return;
   uint32_t amount = actorData->cfgVo->MaxHp / 100, level = MapManager::currLevel;
-  if (DrawChance() < int(level * 1000 + 1000)) amount += LRandom::Range(1u, level);
+  if (Happens(level * 1000 + 1000)) amount += LRandom::Range(1u, level);
   DropUtil::CreateDropItem(experience, amount, logicPosition, actorData->mapRoom);
 }
 
@@ -83,7 +83,7 @@ void ActorMonster::DropLoot() {
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);
   if (Room::roomMode == RoomMode::BattleBoss) ShareHeaps();
   if (hoard) return;
-  if (DrawChance() < orderTokenChance) DropUtil::CreateDropItem(orderToken, 1, logicPosition, actorData->mapRoom);
+  if (Happens(orderTokenChance)) DropUtil::CreateDropItem(orderToken, 1, logicPosition, actorData->mapRoom);
   if (OfferInHand() != 0 && OfferInHand() < firstBossOffer) DropForOffer(MapManager::currWorld);
 }
 
@@ -92,7 +92,7 @@ void ActorMonster::DropForOffer(uint32_t taskValueId) {
   const RewardOfferVo& offer = RewardOfferCFG::items[OfferInHand()];
   if (offer.TaskValueId != taskValueId) return;
   GameOldProto::UserData& profile = *LocalData::userData;
-  bool isFound = uint32_t(DrawChance()) < profile.rewardoffertaskrate();
+  bool isFound = Happens(profile.rewardoffertaskrate());
   profile.set_rewardoffertaskrate(isFound ? offer.BaseRate : profile.rewardoffertaskrate() + offer.KillAddRate);
   if (isFound) DropUtil::CreateDropItem(offer.ItemId, 1, logicPosition, actorData->mapRoom);
 }

@@ -3,6 +3,19 @@
 #include <cstddef>
 #include <cstdint>
 
+// Those of an ActorVo::MonsterType whom rooms and other rows must suit.
+struct MonsterType {
+  enum : uint32_t {
+    World1Boss = 1010,
+    World1BossCut,
+    World2Boss = 1020,
+    World2BossCut,
+    World3Boss = 1030,
+    World3BossBomb,
+    World6Boss = 1060
+  };
+};
+
 struct KindNeeds {
   size_t skills = 0;                // it addresses so many by their position
   const char* parameter = nullptr;  // the form of ParameterValue, a word of data/baking/cell_forms.h

@@ -24,7 +24,7 @@ void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
   AutoLockTarget();
   attackDirect = endDirect;
   FaceTowards(actorDirect);
-  if (skillData->Type == 1 || skillData->Type == 2) SlowCasterDown();
+  if (skillData->Type == SkillRole::Main || skillData->Type == SkillRole::Slow) SlowCasterDown();
   if (!IsHero(*caster)) WarnLocalPlayer();
   StartMagic();
 }

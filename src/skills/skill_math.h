@@ -41,6 +41,8 @@ inline LVector2 RandomOffset(LFloat reach) {
   LFloat x = LRandom::Range(-reach, reach), y = LRandom::Range(-reach, reach);
   return {x, y};
 }
+// Skills strike the last of a list first: who comes first also draws first, so this order is a rule. It is a copy, and
+// whoever falls or is called meanwhile shifts nobody.
 template <class T>
 List<T> Backwards(const List<T>& list) {
   return {list.Entries().rbegin(), list.Entries().rend()};

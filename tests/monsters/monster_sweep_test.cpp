@@ -77,7 +77,7 @@ class Duel {
 
   // Replies leave no stamp, and these no running skill either.
   bool IsOverAtOnce(const SkillData& skill) const {
-    bool isReply = skill.ComboType == 5 || monster->actorData->cfgVo->MonsterType == 23;
+    bool isReply = skill.ComboType == ComboType::OnlyWhenAskedFor || monster->actorData->cfgVo->MonsterType == 23;
     return isReply && (skill.SkillType == 32 || skill.SkillType == 37);
   }
 
@@ -146,7 +146,7 @@ TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
     for (std::string_view skillId : Split(row.Skills, ',')) {
       const SkillVo& skill = SkillCFG::items[ToUInt(skillId)];
       bool laysMines = skill.SkillType == 32 && skill.SkillSubType == 9;
-      if (!DoesDamage(skill) || skill.ComboType == 5 || laysMines) continue;
+      if (!DoesDamage(skill) || skill.ComboType == ComboType::OnlyWhenAskedFor || laysMines) continue;
       for (LVector2Int side : {LVector2Int::left, LVector2Int::right, LVector2Int::up, LVector2Int::down}) {
         pit.Open(id);
         Ptr<ActorMonster> foe = pit.Put(id, side.x * distance, side.y * distance);

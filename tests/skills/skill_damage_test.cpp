@@ -26,7 +26,7 @@ constexpr uint32_t halfHealth = Yard::health / 2;  // the caster's at first
 // Uncharged, with a full bar of energy, the mean of some battles; burns and poison count. The foes stand firm.
 int DamageToEach(Yard& yard, const SkillVo& row, int foeCount) {
   constexpr int seeds = 3, singleFrames = 91, restFrames = 300;
-  bool isHeld = Yard::IsHeld(row), isSingle = row.ComboType == 1;
+  bool isHeld = Yard::IsHeld(row), isSingle = row.ComboType == ComboType::OneElement;
   uint32_t sum = 0;
   for (uint32_t seed = 1; seed <= seeds; seed++) {
     yard.Open(seed);

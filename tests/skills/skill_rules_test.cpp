@@ -322,7 +322,8 @@ TEST_F(Skills, DeathEndsTheCatAndTheDeadCastNothing) {
   auto holdsFlask = [&] {
     uint32_t element = hero.actorData->elements[0];
     for (const SkillComboVo& row : SkillComboCFG::items)
-      if (row.ComboType == 0 && row.Career == hero.actorData->cfgId && row.Command == std::to_string(element))
+      if (row.ComboType == ComboType::Held && row.Career == hero.actorData->cfgId &&
+          row.Command == std::to_string(element))
         hero.PressSkill(row.SkillId, element);
     return !Yard::All<SkillAgent>().IsEmpty();
   };

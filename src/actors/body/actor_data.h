@@ -13,8 +13,6 @@ class BaseObject;
 class BuffData;
 class MapRoom;
 
-enum class ActorType { None, Player, Boss, Stand, PlayerGhost, Npc, Boss2, MiniBoss };
-
 // What only the second skill system asks of an actor; no rule changes it.
 struct SecondSkillTraits {
   bool IsBlind = false, IsChaos = false;

@@ -89,20 +89,20 @@ bool BattleUtil::IsFriend(Ptr<ActorBase> a, Ptr<ActorBase> b) {
 
 bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<SkillData> skill) {
   const ActorData& record = *target->actorData;
-  bool isHelp = skill->DamageType == 4;  // what protects him from blows lets it in
+  bool isHelp = skill->DamageType == DamageType::Friends;  // what protects him from blows lets it in
   if (record.isDead || (record.isImmune && !isHelp && !target->ShrugsBlowsOff()) ||
       (record.cfgVo->Fly == 1 && skill->IsDamageFly == 0) || !target->TakesAmiss(caster, *skill))
     return false;
   switch (skill->DamageType) {
-    case 1:
+    case DamageType::All:
       return true;
-    case 2:
+    case DamageType::AllButCaster:
       return target != caster;
-    case 3:
+    case DamageType::Foes:
       return !IsFriend(caster, target) || (caster->actorData->isChaos && target != caster);
-    case 4:
+    case DamageType::Friends:
       return IsFriend(caster, target);
-    case 5:
+    case DamageType::FriendsButCaster:
       return IsFriend(caster, target) && target != caster;
     default:
       return false;

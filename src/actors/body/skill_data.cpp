@@ -34,9 +34,11 @@ void PassiveSkillData::UpdateLogic() {
 }
 
 void PassiveSkillData::SwitchByHp() {
+  constexpr int32_t fromShareOn = 1, upToShare = 2;
   LFloat share = LFloat(actorData->currHp) / actorData->maxHp;
   LFloat border = LFloat::Thousandths(ToInt(passiveSkillVo->ParameterValue1));
-  bool isActive = passiveSkillVo->SubType == 1 ? share >= border : passiveSkillVo->SubType == 2 && share <= border;
+  bool isActive = passiveSkillVo->SubType == fromShareOn ? share >= border
+                                                         : passiveSkillVo->SubType == upToShare && share <= border;
   if (isActive == flag) return;
   flag = isActive;
   if (isActive)
@@ -52,6 +54,7 @@ void PassiveSkillData::SurviveWithOneHp() {
 }
 
 void PassiveSkillData::AddByMonsterCount() {
+  constexpr int32_t untilAllAreGone = 1, untilThereAreMost = 2;
   int32_t most = ToInt(passiveSkillVo->ParameterValue1), enemies = 0;
   for (auto& [camp, units] : actorData->mapRoom->allUnits)
     if (camp != actorData->campType)
@@ -60,8 +63,8 @@ void PassiveSkillData::AddByMonsterCount() {
   if (enemies == count) return;
   count = enemies;
 
-  bool isOver = passiveSkillVo->SubType == 1 ? enemies == 0 : enemies >= most;
-  if (passiveSkillVo->SubType != 1 && passiveSkillVo->SubType != 2) return;
+  bool isOver = passiveSkillVo->SubType == untilAllAreGone ? enemies == 0 : enemies >= most;
+  if (passiveSkillVo->SubType != untilAllAreGone && passiveSkillVo->SubType != untilThereAreMost) return;
   if (isOver) actorData->RemoveKeyAttr(passiveSkillVo->Id, actorData->passiveSkillAttribute);
   else
     actorData->AddKeyAttr(passiveSkillVo->Id, passiveSkillVo->ParameterValue2, actorData->passiveSkillAttribute,

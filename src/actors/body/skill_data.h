@@ -28,7 +28,7 @@ class SkillData {
   const std::string& Name = skillVo->Name;
   uint32_t Type = skillVo->Type;
   int32_t ReleaseType = skillVo->ReleaseType;
-  uint32_t ComboType = skillVo->ComboType;  // 1 to 3: made of so many elements, 4: pressed
+  uint32_t ComboType = skillVo->ComboType;
   uint32_t SkillType = skillVo->SkillType;
   uint32_t SkillSubType = skillVo->SkillSubType;
   uint32_t AttackType = skillVo->AttackType;
@@ -81,6 +81,7 @@ class SkillData {
   std::string ExtraValue, ExtraValue2;
   LFloat TimeAdd, PowerAdd, DamageAdd, FindRange, Size;
   int32_t IsRotate = 0, PressType = 0, TargetType = 0, MoveWay = 0, FollowType = 0;
+  bool FollowsCaster() const { return FollowType == 1; }
   LFloat MoveSpeed;
   std::string MoveExtraValue;
   LFloat DurationTime, SkillActionTime, AttackDistance;

@@ -110,7 +110,7 @@ bool ActorBase::React(const BuffVo*& buffVo) {
     if (conflict.BuffType1 != buffVo->Type) continue;
     Ptr<BuffData> carried = GetBuffByType(conflict.BuffType2);
     if (!carried) continue;
-    if (conflict.Type != 1) return false;
+    if (!conflict.AreReplaced()) return false;
     DeleteBuff(carried->buffVo->Id);
     buffVo = &BuffCFG::items[conflict.BuffId];
     if (IsImmuneBuff(*buffVo)) return false;
@@ -153,7 +153,7 @@ LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
 void ActorBase::AnswerNewBuff(const BuffVo& buffVo) {
   for (Ptr<const AccessoryVo> worn : actorData->accessorys)
     if (worn->Type == AccessroyType::BeAddBuffDoAddBuff && Lists(worn->Parameter1, '|', buffVo.Type) &&
-        DrawChance() < ToInt(worn->Parameter3))
+        Happens(ToInt(worn->Parameter3)))
       Answer([&] { AddBuff(this, ToUInt(worn->Parameter2), plainBuffFigure); });
 }
 

@@ -27,7 +27,7 @@ void BuffData::ShowDisplay() {
       if (*old) (*old)->Destroy();
     Node* place = Is(BuffType::Dizzy) && target->dizzyPos ? target->dizzyPos.Get() : target->view.Get();
     Node* shown = AttachEffect(buffVo->Display1, place);
-    if (shown && buffVo->DisplayType == 2) shown->DestroyAfter(buffShownOnce);
+    if (shown && buffVo->ShowsOnce()) shown->DestroyAfter(buffShownOnce);
     else effect1 = shown;
     if (target->IsLocalPlayer()) screenEffect = AttachEffect(buffVo->ScrDisplay, CameraNode());
   });

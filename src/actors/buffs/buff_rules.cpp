@@ -151,7 +151,7 @@ void AddThird(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->P
 void AddFourth(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
 void AddFourthSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
 void AddThirdByChance(BuffData& buff) {
-  if (DrawChance() < int64_t(buff.buffVo->ParamValue1)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
+  if (Happens(buff.buffVo->ParamValue1)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
 }
 
 void Hide(BuffData& buff) { buff.target->Hidding(); }

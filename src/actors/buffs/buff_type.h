@@ -122,7 +122,7 @@ struct BuffType {
   };
 };
 
-// When other rules than the buff's own life end it.
+// When other rules than the buff's own life end it: with death, also with leaving, or never.
 struct RemoveBuffType {
   enum : uint32_t { Die = 1, DieAndPass, Awayls };
 };

@@ -49,7 +49,7 @@ void SwitchSkillButtons(const ActorPlayer& player, const Value& look = {}) {
 uint32_t UpgradeSteps(const ActorData& record) {
   Ptr<const AccessoryVo> lucky;
   if (!record.GetAccessoryByGroup(AccessoryGroup::LuckyUpgrade, lucky)) return 1;
-  return DrawChance() < ToInt(lucky->Parameter1) ? ToUInt(lucky->Parameter2) + 1 : 1;
+  return Happens(ToInt(lucky->Parameter1)) ? ToUInt(lucky->Parameter2) + 1 : 1;
 }
 
 // Unless he was removed meanwhile.

@@ -11,10 +11,6 @@
 #include "skills/skill_util.h"
 
 namespace {
-namespace DressTrigger {
-constexpr uint32_t Attack = 2, Press = 3;
-}
-
 // Everything costs nothing until the tutorial is over. Friends all have that behind them, whatever their profiles say:
 // each phone knows only its own.
 bool IsLearning() {
@@ -40,7 +36,7 @@ bool ActorPlayer::MayCast(uint32_t skillId) const {
 bool ActorPlayer::MayPress(uint32_t skillId, uint32_t element) const {
   if (!actorData->elements.Contains(element)) return false;
   for (const SkillComboVo& row : SkillComboCFG::items)
-    if (row.SkillId == skillId && row.ComboType == 0 && row.Career == actorData->cfgId &&
+    if (row.SkillId == skillId && row.ComboType == ComboType::Held && row.Career == actorData->cfgId &&
         row.Command == std::to_string(element))
       return true;
   return false;
@@ -76,7 +72,7 @@ void ActorPlayer::ShowCharge(const SkillData& skillData) {
 }
 
 void ActorPlayer::GainEnergyByCast(const SkillData& skillData) {
-  if (skillData.ComboType != 2 && skillData.ComboType != 3) return;
+  if (skillData.ComboType != ComboType::TwoElements && skillData.ComboType != ComboType::ThreeElements) return;
   for (int i = actorData->accessorys.Count() - 1; i >= 0; i--)
     if (const AccessoryVo& worn = *actorData->accessorys[i]; worn.Type == AccessroyType::Use23SkillAddEnergy)
       AddMp(ToUInt(worn.Parameter1), false);

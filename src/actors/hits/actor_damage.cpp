@@ -20,23 +20,22 @@ struct SkillBonus {
   }
 
   void Ask(const AccessoryVo& worn, ActorBase& caster, const SkillData& skill) {
-    constexpr uint32_t oneElement = 1, pressed = 4;
     auto first = [&] { return ToUInt(worn.Parameter1); };
     switch (worn.Type) {
       case AccessroyType::AllAttrDamage:
-        if (skill.ComboType != 0) element = first();
+        if (skill.ComboType != ComboType::Held) element = first();
         break;
       case AccessroyType::AddOneElementSkillDamage:
-        if (skill.ComboType == oneElement) factor += Milli(first());
+        if (skill.ComboType == ComboType::OneElement) factor += Milli(first());
         break;
       case AccessroyType::AddEnergyByOneElementSkill:
-        if (skill.ComboType == oneElement) caster.AddMp(first(), false);
+        if (skill.ComboType == ComboType::OneElement) caster.AddMp(first(), false);
         break;
       case AccessroyType::DoubleEdgedSword:
         energy = 0;
         break;
       case AccessroyType::ReverseBladeSword:
-        if (skill.ComboType == oneElement || skill.ComboType == pressed) factor += Milli(first());
+        if (skill.ComboType == ComboType::OneElement || skill.ComboType == ComboType::Pressed) factor += Milli(first());
         else factor -= Milli(first());
         break;
       case AccessroyType::DropReduceHpAndAddDMG:
@@ -113,9 +112,8 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
         damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, Milli(row.ParamValue1)); });
     }
   }
-  constexpr uint32_t mainSkill = 1;
   ReduceHp(caster, damages, skillData->MianElement, direct, skillData->Buff, skillData->BuffFigure,
-           skillData->Type == mainSkill);
+           skillData->Type == SkillRole::Main);
 }
 
 void ActorBase::ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, uint32_t mainElement, LVector2 direct,

@@ -52,7 +52,7 @@ void ActorBase::AddHp(uint32_t value) {
 void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
   ActorData& record = *actorData;
   if (record.isDead || record.isImmune) return;
-  if (DrawChance() <= 2999) BattleFeedback::SoundInSight(logicPosition, record.cfgVo->GetHitAudio);
+  if (Happens(3000)) BattleFeedback::SoundInSight(logicPosition, record.cfgVo->GetHitAudio);
   if (caster)
     if (Ptr<BuffData> thirst = caster->GetBuffByType(BuffType::AttackVampire))
       caster->AddHp(Scaled(damageValue, Milli(thirst->buffVo->ParamValue1)));
@@ -90,7 +90,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
     bool isByFriend = BattleUtil::IsFriend(this, caster);
     switch (worn.Type) {
       case AccessroyType::BeHitAddAllEnergy:
-        if (DrawChance() >= ToInt(worn.Parameter1)) break;
+        if (!Happens(ToInt(worn.Parameter1))) break;
         AddMp(actorData->maxMp, false);
         showEffect();
         break;
@@ -101,13 +101,13 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         if (isByFriend) AddBuff(this, ToUInt(worn.Parameter1), plainBuffFigure);
         break;
       case AccessroyType::BeHitByFriendAddHP:
-        if (isByFriend && DrawChance() < ToInt(worn.Parameter1)) AddHp(Scaled(damage, Milli(ToUInt(worn.Parameter2))));
+        if (isByFriend && Happens(ToInt(worn.Parameter1))) AddHp(Scaled(damage, Milli(ToUInt(worn.Parameter2))));
         break;
       case AccessroyType::ImmobilizeAroudEnemy:
-        if (DrawChance() < ToInt(worn.Parameter3)) AddBuffAround(worn);
+        if (Happens(ToInt(worn.Parameter3))) AddBuffAround(worn);
         break;
       case AccessroyType::BeHitAddSomeEnergy:
-        if (DrawChance() >= ToInt(worn.Parameter1)) break;
+        if (!Happens(ToInt(worn.Parameter1))) break;
         AddMp(Scaled(actorData->maxMp, Milli(ToUInt(worn.Parameter2))), false);
         showEffect();
         break;

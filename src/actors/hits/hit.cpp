@@ -16,7 +16,7 @@
 namespace {
 constexpr uint32_t lightning = 4, dark = 6;
 
-// The first row of the table for this element and kind: 1 weakness, 2 immunity.
+// The first row of the table for this element and kind.
 const AttributeConflictVo* ConflictOf(uint32_t element, uint32_t kind) {
   for (const AttributeConflictVo& row : AttributeConflictCFG::items)
     if (row.Atribute1 == element && row.Type == kind) return &row;
@@ -77,7 +77,8 @@ void Hit::ScaleByCaster() {
 void Hit::MeetWeaknessAndImmunity() {
   damages.ForEach([&](uint32_t element, uint32_t& damage) {
     const AttributeConflictVo* row = nullptr;
-    if (target.actorData->weaknessAttrs.Contains(element) && (row = ConflictOf(element, 1))) {
+    if (target.actorData->weaknessAttrs.Contains(element) &&
+        (row = ConflictOf(element, AttributeConflictType::Weakness))) {
       Scale(element, Milli(row->DamageBonus));
       if (caster)
         ForAccessorys(*caster, [&](const AccessoryVo& worn) {
@@ -86,7 +87,8 @@ void Hit::MeetWeaknessAndImmunity() {
         });
       if (element == mainElement) Say(HurtingWordType::Critical);
     }
-    if (target.actorData->immuneAttrs.Contains(element) && (row = ConflictOf(element, 2))) {
+    if (target.actorData->immuneAttrs.Contains(element) &&
+        (row = ConflictOf(element, AttributeConflictType::Immunity))) {
       Scale(element, Milli(row->DamageBonus));
       if (target.hurtingWordType != HurtingWordType::Critical) Say(HurtingWordType::Absorb);
     }
@@ -95,20 +97,19 @@ void Hit::MeetWeaknessAndImmunity() {
 
 // Some dresses answer a hit of their element with a skill of their own.
 void Hit::TriggerDress() {
-  constexpr uint32_t byTarget = 1, byCaster = 4;
   const ActorData& record = *caster->actorData;
   if (record.dressId == 0 || !record.dressVo || record.dressVo->Element == 0) return;
   if (damages.Get(record.dressVo->Element) == 0) return;
-  if (record.dressVo->TriggerSkillType == byCaster) SkillUtil::TriggerSkill(caster, record.dressVo->TriggerSkillId);
-  if (record.dressVo->TriggerSkillType == byTarget) ShakeNeighbours(record.dressVo->TriggerSkillId);
+  if (record.dressVo->TriggerSkillType == DressTrigger::HeroAtHit)
+    SkillUtil::TriggerSkill(caster, record.dressVo->TriggerSkillId);
+  if (record.dressVo->TriggerSkillType == DressTrigger::VictimAtHit) ShakeNeighbours(record.dressVo->TriggerSkillId);
 }
 
 // The victim does it to his own side. In the arena, where nobody has one, he does it to all but the attacker.
 void Hit::ShakeNeighbours(uint32_t skillId) {
   if (MapManager::sceneType != SceneType::MultBattle) return SkillUtil::TriggerSkill(&target, skillId);
-  constexpr uint32_t enemies = 3;  // a type of damage
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
-  if (IsHero(target)) skill->DamageType = enemies;
+  if (IsHero(target)) skill->DamageType = DamageType::Foes;
   caster->actorData->isImmune.Set(true, skill.get());
   SkillUtil::UseSkill(&target, skill, true);
   caster->actorData->isImmune.Set(false, skill.get());
@@ -118,10 +119,10 @@ void Hit::MeetAccessorys() {
   ForAccessorys(target, [&](const AccessoryVo& worn) {
     switch (worn.Type) {
       case AccessroyType::ImmuneDamageRate:
-        if (DrawChance() < ToInt(worn.Parameter1)) ScaleAll(0);
+        if (Happens(ToInt(worn.Parameter1))) ScaleAll(0);
         break;
       case AccessroyType::ImmuneAttrDamage:
-        if (Has(ToUInt(worn.Parameter1)) && DrawChance() < ToInt(worn.Parameter2)) Scale(ToUInt(worn.Parameter1), 0);
+        if (Has(ToUInt(worn.Parameter1)) && Happens(ToInt(worn.Parameter2))) Scale(ToUInt(worn.Parameter1), 0);
         break;
       case AccessroyType::ReduceDamageByAccCount: {
         uint32_t count = uint32_t(target.actorData->accessorys.Count());
@@ -156,7 +157,7 @@ void Hit::AddCastersBuffs() {
         BurnWithCrowd(row);
         break;
       case BuffType::AddDamageByRate:
-        if (!Has(row.ParamValue2) || DrawChance() >= ToInt(row.ParamValue3)) break;
+        if (!Has(row.ParamValue2) || !Happens(ToInt(row.ParamValue3))) break;
         Scale(row.ParamValue2, 1 + Milli(row.ParamValue1));
         BattleFeedback::Effect(target.logicPosition, "dark_CritHit");
         break;
@@ -181,7 +182,7 @@ void Hit::MeetImpactBuffs(const std::string& buffs) {
   for (std::string_view id : Split(buffs, '|')) {
     if (id.empty() || id == "0") continue;
     const BuffVo& row = BuffCFG::items[ToUInt(id)];
-    if (row.DmgType != 1) continue;
+    if (!row.ActsWithTheHit()) continue;
     if (row.Type == BuffType::HitIce && target.HasBuffType(row.ParamValue2)) {
       BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak");
       ScaleAll(Milli(row.ParamValue1));
@@ -256,7 +257,7 @@ void Hit::MeetElementShield(BuffData& buff) {
 
 void Hit::StirEightClaws(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  if (mainElement == lightning && DrawChance() < ParameterInt(Tuning::EightfingerShakenOff)) {
+  if (mainElement == lightning && Happens(ParameterInt(Tuning::EightfingerShakenOff))) {
     target.AddBuff(caster, row.ParamValue5, "");
     EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
     target.DeleteBuff(row.Id);

@@ -105,7 +105,7 @@ void Hit::ScaleByCastersState() {
         if (record.goldCoin >= first()) AddShare(second());
         break;
       case AccessroyType::DoDamageAddHp:
-        if (amount != 0 && DrawChance() < ToInt(worn.Parameter2)) caster->AddHp(Scaled(record.maxHp, Milli(first())));
+        if (amount != 0 && Happens(ToInt(worn.Parameter2))) caster->AddHp(Scaled(record.maxHp, Milli(first())));
         break;
     }
   });

@@ -96,14 +96,14 @@ Ptr<DropBase> MakeDrop(const ItemVo& item, Ptr<MapRoom> room) {
 void DropUtil::RandomDrop(uint32_t cfgId, LVector2 originPos, bool open, Ptr<MapRoom> mapRoom) {
   if (cfgId == 0) return;
   const DropVo& row = DropCFG::items[cfgId];
-  if (!open && row.Type1 != 1) return CreateDropBox(cfgId, MapManager::GetGrid(originPos), mapRoom);
+  if (!open && !row.FallsAtOnce()) return CreateDropBox(cfgId, MapManager::GetGrid(originPos), mapRoom);
 
   List<Reward> rewards = RewardsOf(row);
   auto drop = [&](const Reward& reward) { CreateDropItem(reward.itemId, reward.count, originPos, mapRoom); };
-  if (row.Type2 == 2)  // each on its own
+  if (row.RollsForEach())
     for (const Reward& reward : rewards)
-      if (DrawChance() < reward.weight) drop(reward);
-  if (row.Type2 != 1) return;
+      if (Happens(reward.weight)) drop(reward);
+  if (!row.GivesOne()) return;
 
   rewards.RemoveAll([&](const Reward& reward) { return !MayDrop(reward.itemId, row.DropMap); });
   if (rewards.IsEmpty()) return;

@@ -29,12 +29,11 @@ int PlayedSince(const List<LevelType>& history, LevelType rare, LevelType common
   return count;
 }
 
-bool Rolls(int rate) { return DrawChance() < rate; }
 LevelType DrawCalm(const List<LevelType>& history) {
-  return Rolls(BattleUtil::GetBonusRate(history)) ? LevelType::Bonus : LevelType::Puzzle;
+  return Happens(BattleUtil::GetBonusRate(history)) ? LevelType::Bonus : LevelType::Puzzle;
 }
 LevelType DrawFight(const List<LevelType>& history) {
-  return Rolls(BattleUtil::GetEliteRate(history)) ? LevelType::Elite : LevelType::Battle;
+  return Happens(BattleUtil::GetEliteRate(history)) ? LevelType::Elite : LevelType::Battle;
 }
 List<LevelType> DrawBoth(const List<LevelType>& history) {
   LevelType calm = DrawCalm(history), fight = DrawFight(history);

@@ -22,8 +22,10 @@ struct DialogueLine {
 
 // SwitchSkillBtn: what the hero has in place of his own skills; without it he gets them back.
 struct OtherSkill {
-  int kind;  // 1 and 2 have a skill, 3 can't attack
+  int kind;
   std::string picture, pressedPicture;
+  bool IsOneSkill() const { return kind == 1 || kind == 2; }
+  bool IsUnarmed() const { return kind == 3; }
 };
 
 // UpdateBossHp, UpdateBoss2Hp

@@ -49,7 +49,8 @@ class BaseObject {
   void StopAllAction() { actions.Clear(); }
   void UpdateAction() { TickActions(actions); }
 
-  // One logic frame. Whoever overrides it calls it, or the timers stand still.
+  // One logic frame. Whoever overrides it calls it, or the timers stand still. One of them may end the object in there,
+  // and its frame still goes on to the end: what must not happen any more asks isRemove first.
   virtual void UpdateLogic() { UpdateAction(); }
   virtual void RecordLastPos();
   // Once a picture; 0 is the last position, 1 the current one.

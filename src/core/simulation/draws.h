@@ -3,8 +3,8 @@
 #include "core/math/lrandom.h"
 #include "core/simulation/containers.h"
 
-// Below a chance of 10,000 it happens.
 inline int DrawChance() { return LRandom::Range(0, 10000); }
+inline bool Happens(int64_t rate) { return DrawChance() < rate; }  // of 10,000
 
 template <class T>
 T AnyOf(const List<T>& list) {

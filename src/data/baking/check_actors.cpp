@@ -5,6 +5,7 @@
 #include "data/baking/cell_forms.h"
 #include "data/baking/rule_checks.h"
 #include "monsters/monster_kinds.h"
+#include "scene/npc_event_type.h"
 
 namespace {
 // What bosses expect of the skills at some positions.
@@ -14,7 +15,9 @@ struct BossDemand {
   bool (*holds)(const SkillVo&);
   const char* otherwise;
 };
-bool NeedsNoTarget(const SkillVo& skill) { return skill.SkillType != 24; }
+// What skills are, by their SkillType.
+constexpr uint32_t plainAttack = 24, ambush = 302, secondAmbush = 303, fuse = 304, slimeJump = 20301, queensIce = 20402;
+bool NeedsNoTarget(const SkillVo& skill) { return skill.SkillType != plainAttack; }
 const BossDemand bossDemands[] = {
     {{1010}, {0, 1}, NeedsNoTarget, "is cast without a target"},
     {{1011, 1030, 1032, 1081}, {0}, NeedsNoTarget, "is cast without a target"},
@@ -30,10 +33,10 @@ const BossDemand bossDemands[] = {
     {{1030, 1032},
      {1, 2},
      [](const SkillVo& strike) {
-       return (strike.SkillType == 302 || strike.SkillType == 303) && strike.EventTime <= 990;
+       return (strike.SkillType == ambush || strike.SkillType == secondAmbush) && strike.EventTime <= 990;
      },
      "must make him visible again and strike in time: type 302 or 303, EventTime up to 990"},
-    {{1031}, {0}, [](const SkillVo& fuse) { return fuse.SkillType == 304; }, "must be the fuse, type 304"},
+    {{1031}, {0}, [](const SkillVo& skill) { return skill.SkillType == fuse; }, "must be the fuse, type 304"},
 };
 
 // "1" to "4,5,6": every choice of up to three elements.
@@ -87,14 +90,16 @@ void CheckBosses(Baker& baker) {
           refuse("Skills", "skill " + Number(skill->Id) + " " + demand.otherwise);
       }
     const ActorVo* next = ActorCFG::items.Find(actor.Id + 1);
-    if (actor.MonsterType == 1030 && (!next || next->MonsterType != 1031))
+    if (actor.MonsterType == MonsterType::World3Boss && (!next || next->MonsterType != MonsterType::World3BossBomb))
       refuse("Id", "the next id must be his orb, of the MonsterType 1031");
-    if (actor.MonsterType == 1060 && actor.Type != 2 && actor.Type != 6) refuse("Type", "a twin is of type 2 or 6");
+    if (ActorType type = ActorType(actor.Type);
+        actor.MonsterType == MonsterType::World6Boss && type != ActorType::Boss && type != ActorType::Boss2)
+      refuse("Type", "a twin is of type 2 or 6");
   });
   EachRow<SkillCFG>(baker, [](const SkillVo& skill, auto refuse) {
-    if (skill.SkillType == 20402 && !SkillCFG::items.ContainsKey(skill.SkillValue1))
+    if (skill.SkillType == queensIce && !SkillCFG::items.ContainsKey(skill.SkillValue1))
       refuse("SkillValue1", "the skill that follows");
-    if (skill.SkillType == 20301 && skill.SkillSubType == 2 && !SkillCFG::items.ContainsKey(skill.SkillValue2))
+    if (skill.SkillType == slimeJump && skill.SkillSubType == 2 && !SkillCFG::items.ContainsKey(skill.SkillValue2))
       refuse("SkillValue2", "the skill that follows");
   });
 }
@@ -106,13 +111,13 @@ void CheckHeroes(Baker& baker) {
     if (!DressCFG::items.ContainsKey(hero.Id * 1000 + 1))
       refuse("Id", "a hero needs the dress " + Number(hero.Id * 1000 + 1));
     const NpcVo* npc = NpcCFG::items.Find(hero.Id + 1000);
-    if (!npc || npc->EventType != 1 || npc->EventValue != Number(hero.Id))
+    if (!npc || NpcEventType(npc->EventType) != NpcEventType::UnLockAvatar || npc->EventValue != Number(hero.Id))
       refuse("Id", "a hero needs the row " + Number(hero.Id + 1000) + " in Npc, with EventType 1 and the hero's id");
-    if (hero.UnlockType > 4) refuse("UnlockType", "heroes in packs can't be sold");
+    if (hero.UnlockType > HeroPrice::ElementEnergy) refuse("UnlockType", "heroes in packs can't be sold");
     std::set<std::string> held, cast;
     for (const SkillComboVo& combo : SkillComboCFG::items)
-      if (combo.Career == hero.Id && (combo.ComboType == 0 || combo.Switch))
-        (combo.ComboType == 0 ? held : cast).insert(combo.Command);
+      if (combo.Career == hero.Id && (combo.ComboType == ComboType::Held || combo.Switch))
+        (combo.ComboType == ComboType::Held ? held : cast).insert(combo.Command);
     for (const std::string& set : ElementSets()) {
       if (set.size() == 1 && !held.contains(set)) refuse("Id", "no skill in SkillCombo for holding element " + set);
       if (!cast.contains(set)) refuse("Id", "no skill in SkillCombo for the elements " + set);
@@ -128,7 +133,8 @@ void CheckHeroes(Baker& baker) {
 void CheckDresses(Baker& baker) {
   EachRow<DressCFG>(baker, [](const DressVo& dress, auto refuse) {
     if (dress.Element > 6) refuse("Element", "elements are 1 to 6, 0 is none");
-    if (dress.Element && (dress.TriggerSkillType < 1 || dress.TriggerSkillType > 4))
+    if (dress.Element &&
+        (dress.TriggerSkillType < DressTrigger::VictimAtHit || dress.TriggerSkillType > DressTrigger::HeroAtHit))
       refuse("TriggerSkillType", "1 or 4 at a hit, 2 at an attack, 3 when its element is held");
   });
 }

@@ -1,17 +1,20 @@
 // Rules that rows keep among each other. A breach would stop a start, a run or a battle. Those of actors and of skills
 // stand in files of their own.
 #include "actors/body/accessory_type.h"
+#include "core/simulation/constants.h"
 #include "data/baking/cell_forms.h"
 #include "data/baking/rule_checks.h"
 #include "data/baking/tables_bake.h"
 #include "data/tables/tuning.h"
+#include "map/rooms/map_room.h"
 #include "scene/npc_event_type.h"
 
 namespace {
 // --- things
 
 // Item types of which the player keeps a count.
-const std::set<uint32_t> stacked = {15, 16, 18, 23, 24};
+const std::set<uint32_t> stacked = {ItemType::HuoDong, ItemType::UpAccessory, ItemType::Moli, ItemType::RewardOfferItem,
+                                    ItemType::Hp_Energy};
 
 // Kinds that share their id with a row of another table.
 void CheckItemTypes(Baker& baker) {
@@ -21,11 +24,11 @@ void CheckItemTypes(Baker& baker) {
       if (!item || item->Type != type) refuse("Id", "Item needs a row of this id with type " + Number(type));
     });
   };
-  check(std::type_identity<SkillRecipeCFG>(), 8);
-  check(std::type_identity<DressCFG>(), 9);
-  check(std::type_identity<GiftCFG>(), 10);
-  check(std::type_identity<WeaponCFG>(), 21);
-  check(std::type_identity<AccessoryCFG>(), 4);
+  check(std::type_identity<SkillRecipeCFG>(), ItemType::SkillRecipe);
+  check(std::type_identity<DressCFG>(), ItemType::Dress);
+  check(std::type_identity<GiftCFG>(), ItemType::Gift);
+  check(std::type_identity<WeaponCFG>(), ItemType::Weapon);
+  check(std::type_identity<AccessoryCFG>(), ItemType::Accessory);
   EachRow<ItemUseCFG>(baker, [](const ItemUseVo& item, auto refuse) {
     if (item.ChargePrice && !item.ChargeNum) refuse("ChargePrice", "the machine would take it for nothing");
   });
@@ -47,8 +50,9 @@ void CheckItemTypes(Baker& baker) {
   });
   EachRow<ChestConfigCFG>(baker, [](const ChestConfigVo& entry, auto refuse) {
     std::vector<std::string_view> ends = Split(entry.Count, '_');
-    if (entry.Type == 1 && (ends.size() != 2 || ToUInt(ends[0]) >= ToUInt(ends[1]))) refuse("Count", "least_most + 1");
-    if (entry.Type == 1) return;
+    if (entry.HoldsOneKind() && (ends.size() != 2 || ToUInt(ends[0]) >= ToUInt(ends[1])))
+      refuse("Count", "least_most + 1");
+    if (entry.HoldsOneKind()) return;
     for (std::string_view id : Split(entry.ItemID, '|'))
       if (auto* item = ItemCFG::items.Find(ToUInt(id));
           item && item->Type != ItemType::Dress && item->Type != ItemType::Accessory)
@@ -114,7 +118,7 @@ void CheckDrops(Baker& baker) {
     size_t count = Split(drop.Reward, ',').size();
     if (Split(drop.Num, ',').size() != count) refuse("Num", "a count for every reward");
     if (Split(drop.Weights, ',').size() != count) refuse("Weights", "a weight for every reward");
-    if (drop.Type1 != 1 && drop.ResName.empty()) refuse("ResName", "a box needs a look");
+    if (!drop.FallsAtOnce() && drop.ResName.empty()) refuse("ResName", "a box needs a look");
   });
 }
 
@@ -124,12 +128,12 @@ void CheckMarketGoods(const DropVo& goods, auto refuse) {
   for (std::string_view id : Split(goods.Reward, ',')) {
     const ItemVo* item = ItemCFG::items.Find(ToUInt(id));
     if (!item) continue;
-    if (item->Type != 3 && item->Type != 4)
+    if (item->Type != ItemType::Item && item->Type != ItemType::Accessory)
       refuse("GoodsDrop",
              "item " + std::string(id) + " would be paid for and give nothing: markets sell types 3 and 4");
     if (!ItemUseCFG::items.ContainsKey(item->Id))
       refuse("GoodsDrop", "item " + std::string(id) + " has no price in ItemUse");
-    carried += item->Type == 3;
+    carried += item->Type == ItemType::Item;
   }
   if (carried < 5) refuse("GoodsDrop", "drop " + Number(goods.Id) + " needs five things of type 3");
 }
@@ -148,23 +152,27 @@ void CheckMarkets(Baker& baker) {
 }
 
 void CheckShop(Baker& baker) {
-  const std::set<uint32_t> notGiven = {0, 2, 3, 5, 6, 12, 13, 17, 20, 22};
+  const std::set<uint32_t> notGiven = {
+      ItemType::NoDefind, ItemType::Element, ItemType::Item,    ItemType::AutoPickUp, ItemType::Key,
+      ItemType::Actor,    ItemType::Emoji,   ItemType::Package, ItemType::Package2,   ItemType::RewardOfferTask};
   EachRow<ShopCFG>(baker, [&](const ShopVo& good, auto refuse) {
-    if (good.Type < 1 || good.Type > 4) refuse("Type", "1 to 4 say what is sold");
-    if ((good.Type == 1 || good.Type == 4) && !Fits(good.Parameter, "number"))
+    if (good.Type < GoodType::Item || good.Type > GoodType::Exchange) refuse("Type", "1 to 4 say what is sold");
+    if ((good.Type == GoodType::Item || good.Type == GoodType::Exchange) && !Fits(good.Parameter, "number"))
       return refuse("Parameter", "must be number");
-    if (good.Type == 4) {
+    if (good.Type == GoodType::Exchange) {
       const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));
       if (!item || !stacked.contains(item->Type)) refuse("Parameter", "an exchange gives only stacked kinds");
       if (!ItemCFG::items.ContainsKey(good.CostType)) refuse("CostType", "an exchange is paid with an item");
       return;
     }
-    if (good.CostType != 2 && good.CostType != 3) refuse("CostType", "2 dewdrops or 3 an advert");
-    if (good.Type == 1 && good.CostType == 2) {
+    if (good.CostType != PaidBy::Diamonds && good.CostType != PaidBy::Advert)
+      refuse("CostType", "2 dewdrops or 3 an advert");
+    if (good.Type == GoodType::Item && good.CostType == PaidBy::Diamonds) {
       const ItemVo* item = ItemCFG::items.Find(ToUInt(good.Parameter));
       if (!item || notGiven.contains(item->Type)) refuse("Parameter", "buying this would give nothing");
     }
-    if (good.ShopTag == 1 && good.Num == 1 && !GiftCFG::items.ContainsKey(ToUInt(good.Parameter)))
+    if (ShopTag(good.ShopTag) == ShopTag::Element && good.Num == 1 &&
+        !GiftCFG::items.ContainsKey(ToUInt(good.Parameter)))
       refuse("Parameter", "a single thing on this shelf is a gift");
   });
 }
@@ -261,23 +269,24 @@ const RoomPlan roomPlans[] = {{"BattleNum", "BattleLevel", "BattleCage", &WorldL
                               {"BonusNum", "BonusLevel", "BattleCage", &WorldLevelVo::BonusNum,
                                &WorldLevelVo::BonusLevel, &WorldLevelVo::BattleCage}};
 
-bool HasRoom(uint32_t world, uint32_t type) {
+bool HasRoom(uint32_t world, RoomType type) {
+  bool isAlwaysThere = type == RoomType::Birth || type == RoomType::Boss;
   for (const WorldMapResVo& room : WorldMapResCFG::items)
-    if (room.World == world && room.Type == type && (room.Level == 1 || type == 1 || type == 99)) return true;
+    if (room.World == world && RoomType(room.Type) == type && (room.Level == 1 || isAlwaysThere)) return true;
   return false;
 }
 
 // How many cages a level may get, from the halves of its plan and the most rooms that it has.
 size_t MostCages(std::string_view always, std::string_view drawn, size_t mostRooms) {
-  constexpr uint32_t cage = 3;
+  auto isCage = [](std::string_view type) { return RoomType(ToUInt(type)) == RoomType::Cage; };
   size_t rooms = 0, cages = 0, more = 0;
   for (std::string_view room : Split(always, ',')) {
     std::vector<std::string_view> parts = Split(room, '_');
     rooms += ToUInt(parts[1]);
-    if (ToUInt(parts[0]) == cage) cages += ToUInt(parts[1]);
+    if (isCage(parts[0])) cages += ToUInt(parts[1]);
   }
   for (std::string_view room : Split(drawn, ','))
-    if (std::vector<std::string_view> parts = Split(room, '_'); ToUInt(parts[0]) == cage) more += ToUInt(parts[1]);
+    if (std::vector<std::string_view> parts = Split(room, '_'); isCage(parts[0])) more += ToUInt(parts[1]);
   return cages + std::min(more, mostRooms - std::min(mostRooms, rooms));
 }
 
@@ -292,7 +301,7 @@ void CheckRoomPlan(const WorldLevelVo& level, const RoomPlan& plan, auto refuse)
       if (parts.size() != 2 + half || (half && ToUInt(parts[2]) == 0))
         return refuse(plan.planColumn,
                       "\"" + std::string(room) + "\" must be " + (half ? "type_most_weight" : "type_count"));
-      if (!HasRoom(level.WorldId, ToUInt(parts[0])))
+      if (!HasRoom(level.WorldId, RoomType(ToUInt(parts[0]))))
         refuse(plan.planColumn, "WorldMapRes has no room of type " + std::string(parts[0]) + " in this world");
     }
   std::vector<std::string_view> count = Split(level.*plan.num, ',');
@@ -309,16 +318,17 @@ void CheckRooms(Baker& baker) {
     for (const RoomPlan& plan : roomPlans) CheckRoomPlan(level, plan, refuse);
   });
   EachRow<WorldCFG>(baker, [](const WorldVo& world, auto refuse) {
-    std::vector<uint32_t> needed = {99};
-    if (world.Id != lastWorld) needed = {1, 99, 98, 6};
-    for (uint32_t type : needed)
-      if (!HasRoom(world.Id, type)) refuse("Id", "WorldMapRes has no room of type " + Number(type) + " for it");
+    std::vector<RoomType> needed = {RoomType::Boss};
+    if (world.Id != lastWorld) needed = {RoomType::Birth, RoomType::Boss, RoomType::Door, RoomType::Altar};
+    for (RoomType type : needed)
+      if (!HasRoom(world.Id, type))
+        refuse("Id", "WorldMapRes has no room of type " + Number(uint32_t(type)) + " for it");
   });
   EachRow<MonsterGroupCFG>(baker, [](const MonsterGroupVo& group, auto refuse) {
     if (group.Monsters.empty() || group.Monsters == "0") refuse("Monsters", "nobody would come");
   });
   size_t arenas = 0;
-  for (const SceneVo& scene : SceneCFG::items) arenas += scene.Type == 1;
+  for (const SceneVo& scene : SceneCFG::items) arenas += scene.Type == SceneConfigType::Challenge;
   if (arenas == 0) RefuseTable(baker, "Scene", "there must be an arena (type 1)");
   for (uint32_t group : {90003, 90004}) {
     const MonsterGroupVo* wave = MonsterGroupCFG::items.Find(group);
@@ -340,20 +350,22 @@ void CheckFolk(Baker& baker) {
 
 void CheckRewards(Baker& baker) {
   EachRow<LevelRewardCFG>(baker, [](const LevelRewardVo& reward, auto refuse) {
-    if (reward.Type < 1 || reward.Type > 9) refuse("Type", "1 to 9 say what it is");
+    if (reward.Type < RewardType::Gold || reward.Type > RewardType::MostHealth) refuse("Type", "1 to 9 say what it is");
   });
   std::set<uint32_t> groups;
   for (const LevelRewardVo& reward : LevelRewardCFG::items)
-    if (reward.Type != 5 && reward.Type != 6 && reward.Weight) groups.insert(reward.Group);
+    if (reward.Type != RewardType::NewElement && reward.Type != RewardType::RaisedElement && reward.Weight)
+      groups.insert(reward.Group);
   if (groups.size() < 3) RefuseTable(baker, "LevelReward", "three groups must always have something to offer");
   EachRow<RankRewardCFG>(baker, [](const RankRewardVo& band, auto refuse) {
     if (band.RankMax > band.RankMin) refuse("RankMax", "this is the best place, so the smaller number");
   });
   EachRow<RewardOfferCFG>(baker, [](const RewardOfferVo& order, auto refuse) {
-    bool found = order.Type == 1 ? WorldCFG::items.ContainsKey(order.TaskValueId)
-                                 : ActorCFG::items.ContainsKey(order.TaskValueId);
+    bool found = order.IsForWorld() ? WorldCFG::items.ContainsKey(order.TaskValueId)
+                                    : ActorCFG::items.ContainsKey(order.TaskValueId);
     if (!found) refuse("TaskValueId", "there is no such world or actor");
-    if ((order.Id < 200) != (order.Type == 1)) refuse("Type", "orders below 200 are for worlds, the others for bosses");
+    if ((order.Id < 200) != order.IsForWorld())
+      refuse("Type", "orders below 200 are for worlds, the others for bosses");
   });
 }
 

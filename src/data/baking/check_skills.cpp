@@ -25,14 +25,15 @@ bool IsPose(std::string_view name) { return std::ranges::find(AnimationName::all
 void CheckSkills(Baker& baker) {
   std::set<uint32_t> atOnce;
   for (const SkillComboVo& combo : SkillComboCFG::items)
-    if (combo.ComboType == 0) atOnce.insert(combo.SkillId);
+    if (combo.ComboType == ComboType::Held) atOnce.insert(combo.SkillId);
   for (const DressVo& dress : DressCFG::items) atOnce.insert(dress.TriggerSkillId);
   EachRow<SkillCFG>(baker, [&](const SkillVo& skill, auto refuse) {
     CheckDamage(skill.BaseDamage, refuse);
     size_t buffs = Split(skill.Buff, '|').size(), figures = Split(skill.BuffFigure, '|').size();
     if (skill.BuffFigure.empty() ? buffs > 8 : figures < buffs) refuse("BuffFigure", "a figure for every buff");
     if (skill.SkillType == 0) return;  // nobody casts it: things in rooms strike with its damage
-    if (skill.DamageType < 1 || skill.DamageType > 5) refuse("DamageType", "1 to 5 say whom it hurts");
+    if (skill.DamageType < DamageType::All || skill.DamageType > DamageType::FriendsButCaster)
+      refuse("DamageType", "1 to 5 say whom it hurts");
     const SkillTraits* traits = SkillUtil::TraitsOf(skill);
     if (!traits) return refuse("SkillType", "no class runs this SkillType and SkillSubType");
     if (traits->launches && !SkillUtil::HasBall(skill.SkillSubType)) refuse("SkillSubType", "nothing would fly");
@@ -51,7 +52,7 @@ void CheckSkills(Baker& baker) {
 
 void CheckElements(Baker& baker) {
   for (uint32_t element = 1; element <= 6; element++)
-    for (uint32_t type : {1, 2}) {
+    for (uint32_t type : {AttributeConflictType::Weakness, AttributeConflictType::Immunity}) {
       bool found = false;
       for (const AttributeConflictVo& row : AttributeConflictCFG::items)
         found |= row.Atribute1 == element && row.Type == type;
@@ -62,7 +63,7 @@ void CheckElements(Baker& baker) {
   EachRow<BuffCFG>(baker, [&](const BuffVo& buff, auto refuse) {
     if (buff.Group == 0) refuse("Group", "0 would push out every other buff of group 0");
     if (!HasBuffRule(buff.Type)) refuse("Type", "no rule knows this type of buff");
-    if (buff.RemoveType > 3) refuse("RemoveType", "1 to 3 say when it ends");
+    if (buff.RemoveType > RemoveBuffType::Awayls) refuse("RemoveType", "1 to 3 say when it ends");
     groupOfType.emplace(buff.Type, buff.Group);
   });
   EachRow<BuffConflictCFG>(baker, [&](const BuffConflictVo& row, auto refuse) {
@@ -70,7 +71,7 @@ void CheckElements(Baker& baker) {
       if (!groupOfType.contains(type)) return refuse(column, "no buff is of this type");
     if (groupOfType[row.BuffType1] == groupOfType[row.BuffType2])
       refuse("BuffType2", "buffs that react can't share a group");
-    if (row.Type == 1 && row.BuffId == 0) refuse("BuffId", "what do they become?");
+    if (row.AreReplaced() && row.BuffId == 0) refuse("BuffId", "what do they become?");
   });
   for (uint32_t level = 1; level <= ParameterUInt(Tuning::HighestElementLevel); level++)
     if (!ZarnithLevelCFG::items.ContainsKey(level))

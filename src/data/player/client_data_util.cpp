@@ -76,7 +76,7 @@ bool OwnsForGood(uint32_t itemId) {
 // Nothing when the roll fails or the player has it already.
 ItemInfo RollChestEntry(const ChestConfigVo& row) {
   if (LRandom::Range(0, 1000) >= int(row.Rate)) return {};
-  if (row.Type == 1) {
+  if (row.HoldsOneKind()) {
     List<std::string_view> bounds(Split(row.Count, '_'));
     uint32_t itemId = ToUInt(row.ItemID), count = LRandom::Range(ToUInt(bounds[0]), ToUInt(bounds[1]));
     return OwnsForGood(itemId) ? ItemInfo() : Granted(itemId, count);
@@ -103,7 +103,8 @@ const WeaponAttrVo* DrawWeaponAttr(List<const WeaponAttrVo*>& candidates, const 
   for (int i = candidates.Count() - 1; i >= 0; i--) {
     const WeaponAttrVo& row = *candidates[i];
     bool isTaken = Find(weapon.attrs(), &Weapon::AttrsEntry::key, row.AttrType);
-    bool isForOthers = (weapon.elements_size() == 2 && row.Type == 3) || (weapon.elements_size() == 3 && row.Type == 1);
+    bool isForOthers = (weapon.elements_size() == 2 && row.Type == WeaponAttrType::NotForTwoElements) ||
+                       (weapon.elements_size() == 3 && row.Type == WeaponAttrType::NotForThreeElements);
     if (isTaken || isForOthers) candidates.RemoveAt(i);
     else total += row.Weight;
   }
@@ -230,7 +231,7 @@ Weapon ClientDataUtil::GetRandomWeapon(uint32_t weaponId) {
     for (std::string_view element : Split(kind->Elements, ',')) weapon.add_elements(ToUInt(element));
   }
 
-  int count = weapon.elements_size() == 2 || DrawChance() < 5000 ? 1 : 2;
+  int count = weapon.elements_size() == 2 || Happens(5000) ? 1 : 2;
   List<const WeaponAttrVo*> candidates;
   for (const WeaponAttrVo& row : WeaponAttrCFG::items) candidates.Add(&row);
   while (count-- > 0)
@@ -245,15 +246,15 @@ Weapon ClientDataUtil::GetRandomWeapon(uint32_t weaponId) {
 void ClientDataUtil::BuySuccess(uint32_t shopId, uint32_t count) {
   const ShopVo* good = ShopCFG::items.Find(shopId);
   if (!good) return;
-  if (good->Type == 1) {
+  if (good->Type == GoodType::Item) {
     uint32_t itemId = ToUInt(good->Parameter);
     GainItem(itemId, count);
     uint32_t type = ItemCFG::items[itemId].Type;
     if (type != ItemType::Package && type != ItemType::Package2)
       Windows::Open(WindowKey::ItemRewardView, {good->Parameter + "_" + std::to_string(count)});
   }
-  if (good->Type == 2) BuyRandomAccessory();
-  if (good->Type == 3) Windows::Open(WindowKey::BuyShopSuccessView, {shopId});
+  if (good->Type == GoodType::UnknownTrinket) BuyRandomAccessory();
+  if (good->Type == GoodType::Notice) Windows::Open(WindowKey::BuyShopSuccessView, {shopId});
 }
 
 bool ClientDataUtil::ShopRandomAccessory() { return !MissingAccessorys().IsEmpty(); }

@@ -16,7 +16,9 @@ void AddFirstRecipes(UserData& profile) {
     if (const SkillRecipeVo* row = SkillRecipeCFG::items.Find(known.id()); row && known.isequip())
       inUse.insert(row->Command);
   for (const SkillRecipeVo& row : SkillRecipeCFG::items) {
-    if (row.Type != 1 || Find(profile.skillrecipes(), &GameOldProto::SkillRecipe::id, row.Id)) continue;
+    if (row.Type != RecipeType::KnownFromTheStart ||
+        Find(profile.skillrecipes(), &GameOldProto::SkillRecipe::id, row.Id))
+      continue;
     GameOldProto::SkillRecipe* recipe = profile.add_skillrecipes();
     recipe->set_id(row.Id);
     recipe->set_iscompose(true);

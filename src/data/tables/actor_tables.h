@@ -2,12 +2,14 @@
 #pragma once
 #include "data/tables/table.h"
 
+enum class ActorType { None, Player, Boss, Stand, PlayerGhost, Npc, Boss2, MiniBoss };
+
 // One row per hero, monster, boss and helper.
 struct ActorVo {
   uint32_t Id = 0;
-  uint32_t Type = 0;         // 0 foe, 1 hero, 2 boss, 3 fixture, 4 ghost, 5 folk, 6 second boss, 7 mini-boss
-  std::string ActionStates;  // branches of the behaviour tree, "," between
-  uint32_t MonsterType = 0;  // picks the class
+  uint32_t Type = 0;                                                    // ActorType
+  std::string ActionStates;                                             // branches of the behaviour tree, "," between
+  uint32_t MonsterType = 0;                                             // picks the class
   uint32_t AttackPosOffsetX = 0, AttackPosOffsetY = 0;                  // where shots start, 1/1000 world unit
   uint32_t ColliderSize = 0, ColliderOffsetX = 0, ColliderOffsetY = 0;  // circle, 1/1000 world unit
   std::string Name;                                                     // text key
@@ -43,23 +45,40 @@ struct ActorVo {
 };
 class ActorCFG : public Table<"Actor", ActorVo, &ActorVo::Id> {};
 
+// What a skill is to the fight.
+struct SkillRole {
+  // Main and Slow: the caster walks at DeSpeed. Only Main sets off dresses. Pond wets or muddies the ground.
+  enum : uint32_t { None, Main, Slow, Pond = 27 };
+};
+// From how many elements a skill is made. Of those for one held element the row in SkillCombo says Held, the skill's
+// own one Pressed.
+struct ComboType {
+  enum : uint32_t { Held, OneElement, TwoElements, ThreeElements, Pressed, OnlyWhenAskedFor };
+};
+struct AttackType {
+  enum : uint32_t { Close = 1, FromAfar };
+};
+struct DamageType {
+  enum : uint32_t { All = 1, AllButCaster, Foes, Friends, FriendsButCaster };
+};
+
 // One row per skill of heroes, monsters, traps and items.
 struct SkillVo {
   uint32_t Id = 0;
   std::string Name, Description;  // text keys
-  uint32_t Type = 0;              // 1 main attack, 1 and 2 slow the caster, 27 wets or muddies the ground
+  uint32_t Type = 0;              // SkillRole
   int32_t ReleaseType = 0;
-  uint32_t ComboType = 0;                    // 1 to 3 elements; 4 held, and free with a trinket; 5 only when asked for
+  uint32_t ComboType = 0;                    // ComboType
   uint32_t SkillType = 0, SkillSubType = 0;  // together they pick the class
-  uint32_t AttackType = 0;                   // 1 close, 2 from afar
+  uint32_t AttackType = 0;                   // AttackType
   std::string Display;                       // what it does to the ground, "," between: 1 fire, 2 water, 3 cold
   uint32_t IsDamageFly = 0;                  // reaches flyers
-  uint32_t DamageType = 0;  // 1 all, 2 all but the caster, 3 foes, 4 friends, 5 friends but not the caster
-  uint32_t CD = 0;          // ms
-  uint32_t SpGet = 0;       // energy for each hit, 100 are one
-  uint32_t SpCost = 0;      // whole energies
-  uint32_t DeSpeed = 0;     // speed while casting, permille
-  uint32_t Angle = 0;       // 1/1000 degree
+  uint32_t DamageType = 0;                   // DamageType
+  uint32_t CD = 0;                           // ms
+  uint32_t SpGet = 0;                        // energy for each hit, 100 are one
+  uint32_t SpCost = 0;                       // whole energies
+  uint32_t DeSpeed = 0;                      // speed while casting, permille
+  uint32_t Angle = 0;                        // 1/1000 degree
   uint32_t Interval = 0, Duration = 0, ReadyTime = 0;  // ms
   uint32_t Distance = 0;                               // foes come as near as this, 1/1000 cell
   uint32_t ShotRange = 0;                              // 1/1000 cell
@@ -102,7 +121,7 @@ class SkillLookCFG : public Table<"SkillLook", SkillLookVo, &SkillLookVo::Id> {}
 // Which skill a hero's chosen elements give; the first row that fits wins.
 struct SkillComboVo {
   std::string Command;     // elements, "," between
-  uint32_t ComboType = 0;  // 0 held element, else how many
+  uint32_t ComboType = 0;  // ComboType
   uint32_t SkillId = 0;
   uint32_t Career = 0;  // hero
   uint32_t Switch = 0;  // 0: off
@@ -117,6 +136,10 @@ struct ElementSortVo {
 };
 class ElementSortCFG : public Table<"ElementSort", ElementSortVo, &ElementSortVo::Command> {};
 
+struct RecipeType {
+  enum : uint32_t { MustBeFound, KnownFromTheStart };
+};
+
 // Recipes that replace a hero's skill for three elements; the id is also the item's.
 struct SkillRecipeVo {
   uint32_t Id = 0;
@@ -124,7 +147,7 @@ struct SkillRecipeVo {
   uint32_t SkillSort = 0;
   uint32_t SkillType = 0;  // 1 attack, 2 control, 3 healing, 4 help
   uint32_t SkillStar = 0;
-  uint32_t Type = 0;    // 1: known from the start
+  uint32_t Type = 0;    // RecipeType
   uint32_t IsShow = 0;  // 0: hidden until owned
   std::string Loot1;
   std::string Loot2;  // text key: where it is found
@@ -154,12 +177,17 @@ struct PassiveSkillVo {
 };
 class PassiveSkillCFG : public Table<"PassiveSkill", PassiveSkillVo, &PassiveSkillVo::Id, &PassiveSkillVo::Level> {};
 
+struct ActionType {
+  enum : uint32_t { Idle = 101, AttackIdle, Patrol = 201, Move, Find = 302, Attack = 401, Change = 701 };
+};
+
 // Leaves of the monsters' behaviour trees.
 struct ActionVo {
   uint32_t Id = 0;
   uint32_t ActTime = 0;  // ms
   std::string Anim;      // animation state
-  uint32_t Type = 0, Speedrate = 0, Value = 0;
+  uint32_t Type = 0;     // ActionType
+  uint32_t Speedrate = 0, Value = 0;
   COLUMNS(Id, ActTime, Anim, Type, Speedrate, Value)
 };
 class ActionCFG : public Table<"Action", ActionVo, &ActionVo::Id> {};

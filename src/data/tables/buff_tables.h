@@ -8,18 +8,20 @@ struct BuffVo {
   uint32_t Group = 0;  // an actor carries one buff of each group
   uint32_t Type = 0;   // what it does
   int32_t ConflictType = 0;
-  uint32_t RemoveType = 0;                    // 1 ends with death, 2 also with leaving, 3 only with its time
-  uint32_t DmgType = 0;                       // 1: acts at the moment of the hit
+  uint32_t RemoveType = 0;  // RemoveBuffType
+  uint32_t DmgType = 0;
   uint32_t IsCtrl = 0;                        // 2 and 3: control, one of each at a time; bosses refuse them
   std::string Display1;                       // while it lasts
   std::string Display2, Display3;             // when it ticks or ends
   std::string ScrDisplay;                     // over the screen of whoever carries it
-  uint32_t DisplayType = 0;                   // 2: Display1 plays once
+  uint32_t DisplayType = 0;                   // of Display1
   uint32_t DurationCanChange = 0;             // 1: trinkets may lengthen it
   uint32_t Duration = 0;                      // ms
   uint32_t Interval = 0;                      // ms between ticks
   uint32_t ParamValue1 = 0, ParamValue2 = 0;  // read by its type
   std::string ParamValue3, ParamValue4, ParamValue5;
+  bool ActsWithTheHit() const { return DmgType == 1; }
+  bool ShowsOnce() const { return DisplayType == 2; }
   COLUMNS(Id, Group, Type, ConflictType, RemoveType, DmgType, IsCtrl, Display1, Display2, Display3, ScrDisplay,
           DisplayType, DurationCanChange, Duration, Interval, ParamValue1, ParamValue2, ParamValue3, ParamValue4,
           ParamValue5)
@@ -36,9 +38,10 @@ class BuffAttributeCFG : public Table<"BuffAttribute", BuffAttributeVo, &BuffAtt
 
 // What happens when a new buff meets one already carried; the first row that fits wins.
 struct BuffConflictVo {
-  uint32_t BuffType1 = 0;         // the new one
-  uint32_t BuffType2 = 0;         // the one carried
-  uint32_t Type = 0, BuffId = 0;  // 1: both become BuffId; else the new one is refused
+  uint32_t BuffType1 = 0;  // the new one
+  uint32_t BuffType2 = 0;  // the one carried
+  uint32_t Type = 0, BuffId = 0;
+  bool AreReplaced() const { return Type == 1; }  // both, by BuffId; else the new one is refused
   COLUMNS(BuffType1, BuffType2, Type, BuffId)
 };
 class BuffConflictCFG : public Table<"BuffConflict", BuffConflictVo> {};
@@ -54,11 +57,16 @@ struct BlessBuffVo {
 };
 class BlessBuffCFG : public Table<"BlessBuff", BlessBuffVo, &BlessBuffVo::BuffId> {};
 
+struct AttributeConflictType {
+  enum : uint32_t { Weakness = 1, Immunity };
+};
+
 // How much an element's damage is worth against a weakness or an immunity.
 struct AttributeConflictVo {
-  uint32_t Atribute1 = 0;            // element
-  uint32_t Type = 0, Atribute2 = 0;  // 1 weakness, 2 immunity
-  uint32_t DamageBonus = 0;          // permille
+  uint32_t Atribute1 = 0;  // element
+  uint32_t Type = 0;       // AttributeConflictType
+  uint32_t Atribute2 = 0;
+  uint32_t DamageBonus = 0;  // permille
   COLUMNS(Atribute1, Type, Atribute2, DamageBonus)
 };
 class AttributeConflictCFG : public Table<"AttributeConflict", AttributeConflictVo, &AttributeConflictVo::Atribute1,

@@ -2,11 +2,15 @@
 #pragma once
 #include "data/tables/table.h"
 
+struct HeroPrice {
+  enum : uint32_t { NotObtainable, Free, Diamonds, ElementEnergy = 4 };
+};
+
 // Playable heroes: price, greeting, place at home.
 struct PlayerVo {
   uint32_t Id = 0;
   std::string Dialogue;             // text key
-  uint32_t UnlockType = 0;          // 1 free, 2 diamonds, 4 essence
+  uint32_t UnlockType = 0;          // HeroPrice
   std::string UnlockValue, Talent;  // price
   uint32_t IsShow = 0;
   std::string HeroSFX;          // greetings: first|last row of Audio
@@ -43,7 +47,8 @@ class TalentPointCFG : public Table<"TalentPoint", TalentPointVo, &TalentPointVo
 // What a talent is worth at each of its levels.
 struct TalentTreeVo {
   uint32_t Id = 0, TalentLevel = 0, Value = 0;
-  uint32_t Type = 0;  // 1: Value is a permille
+  uint32_t Type = 0;
+  bool IsPermille() const { return Type == 1; }  // Value
   COLUMNS(Id, TalentLevel, Value, Type)
 };
 class TalentTreeCFG : public Table<"TalentTree", TalentTreeVo, &TalentTreeVo::Id, &TalentTreeVo::TalentLevel> {};

@@ -44,9 +44,11 @@ class ItemUseCFG : public Table<"ItemUse", ItemUseVo, &ItemUseVo::Id> {};
 // What falls when a monster dies or a box opens.
 struct DropVo {
   uint32_t Id = 0;
-  uint32_t Type1 = 0;   // 1: falls at once; else a box that must be opened
-  uint32_t Type2 = 0;   // 1: one of them, by weight; 2: each by its own chance
-  std::string ResName;  // look of the box
+  uint32_t Type1 = 0, Type2 = 0;
+  bool FallsAtOnce() const { return Type1 == 1; }   // else a box that must be opened
+  bool GivesOne() const { return Type2 == 1; }      // by weight
+  bool RollsForEach() const { return Type2 == 2; }  // with its own chance
+  std::string ResName;                              // look of the box
   std::string BoxOpenEffect;
   uint32_t DropMap = 0;  // trinkets: 0 unlocked ones, 1 also unknown ones, 2 only unknown ones
   std::string Reward;    // items, "," between; 0 is nothing
@@ -69,10 +71,11 @@ class DropHuntCFG : public Table<"DropHunt", DropBossVo, &DropBossVo::ActorId> {
 // Entries of parcels and chests; each is rolled on its own.
 struct ChestConfigVo {
   uint32_t Id = 0;
-  uint32_t Type = 0;   // 1: a count of one item; else one of several
-  uint32_t Rate = 0;   // of 1000
-  std::string ItemID;  // "|" between
-  std::string Count;   // least_most + 1
+  uint32_t Type = 0;
+  bool HoldsOneKind() const { return Type == 1; }  // a count of it; else one of several
+  uint32_t Rate = 0;                               // of 1000
+  std::string ItemID;                              // "|" between
+  std::string Count;                               // least_most + 1
   COLUMNS(Id, Type, Rate, ItemID, Count)
 };
 class ChestConfigCFG : public Table<"ChestConfig", ChestConfigVo, &ChestConfigVo::Id> {};
@@ -101,11 +104,15 @@ struct CardRewardVo {
 };
 class CardRewardCFG : public Table<"CardReward", CardRewardVo, &CardRewardVo::Id> {};
 
+struct RewardType {
+  enum : uint32_t { Gold = 1, Essence, Accessory, FullHealth, NewElement, RaisedElement, Health, Damage, MostHealth };
+};
+
 // Choices offered when the hero rises a level in a run.
 struct LevelRewardVo {
   uint32_t Id = 0;
   std::string Name;    // text key
-  uint32_t Type = 0;   // 1 gold, 2 essence, 3 trinket, 4 full health, 5 new element, 7 health, 8 attack, 9 more health
+  uint32_t Type = 0;   // RewardType
   uint32_t Group = 0;  // one of each group is offered
   uint32_t Weight = 0, Num = 0;
   std::string Icon;
@@ -116,7 +123,8 @@ class LevelRewardCFG : public Table<"LevelReward", LevelRewardVo> {};
 // Orders: kill and bring something, get a reward.
 struct RewardOfferVo {
   uint32_t Id = 0, Show = 0;
-  uint32_t Type = 0;  // 1: a world's goods; else a boss's
+  uint32_t Type = 0;
+  bool IsForWorld() const { return Type == 1; }  // its goods; else a boss's
   uint32_t ItemId = 0, ItemNum = 0;
   uint32_t TaskValueId = 0;  // that world or boss
   std::string Reward;        // item_count, "|" between

@@ -2,14 +2,22 @@
 #pragma once
 #include "data/tables/table.h"
 
+enum class ShopTag : uint32_t { Diamond, Element, Service, SkillRecipe, ExChange, Other = 99 };  // a shelf
+struct GoodType {
+  enum : uint32_t { Item = 1, UnknownTrinket, Notice, Exchange };
+};
+struct PaidBy {
+  enum : uint32_t { Diamonds = 2, Advert };
+};
+
 // A good on a shop shelf.
 struct ShopVo {
   uint32_t ShopId = 0;
-  uint32_t ShopTag = 0;  // shelf: 0 diamonds, 1 essence, 2 service, 3 recipes, 4 exchange, 99 none
-  uint32_t Type = 0;     // 1 item, 2 unknown trinket, 3 only a notice, 4 exchange
+  uint32_t ShopTag = 0;  // ShopTag
+  uint32_t Type = 0;     // GoodType
   uint32_t OnSale = 0, IsShow = 0;
   std::string SaleTime;
-  uint32_t CostType = 0;  // 2 diamonds, 3 an advert; for an exchange the item paid with
+  uint32_t CostType = 0;  // PaidBy; for an exchange the item paid with
   uint32_t Price = 0;
   std::string LabelDesc;  // text key of a ribbon
   uint32_t Num = 0;
@@ -41,15 +49,18 @@ struct BlackShopVo {
 };
 class BlackShopCFG : public Table<"BlackShop", BlackShopVo, &BlackShopVo::World> {};
 
+struct DressTrigger {
+  enum : uint32_t { VictimAtHit = 1, Attack, Press, HeroAtHit };  // who casts it, and when
+};
+
 // Looks of heroes; each brings a trick of its own.
 struct DressVo {
   uint32_t Id = 0, ActorId = 0, Platform = 0;
-  uint32_t IsExchange = 0;  // 1: for essence, see CostBall
-  std::string CostBall;     // item_count
-  std::string UnlockDesc;   // text key
-  uint32_t Element = 0;     // that sets off its trick; 0: none
-  // 1 the struck foe casts it, 2 at an attack, 3 at a held element, 4 the hero at a hit
-  uint32_t TriggerSkillType = 0;
+  uint32_t IsExchange = 0;        // 1: for essence, see CostBall
+  std::string CostBall;           // item_count
+  std::string UnlockDesc;         // text key
+  uint32_t Element = 0;           // that sets off its trick; 0: none
+  uint32_t TriggerSkillType = 0;  // DressTrigger
   uint32_t TriggerSkillId = 0, NpcId = 0;
   std::string ResName;                       // figure
   std::string BigIcon, SmallIcon, TalkIcon;  // portrait
@@ -99,9 +110,13 @@ struct WeaponVo {
 };
 class WeaponCFG : public Table<"Weapon", WeaponVo, &WeaponVo::Id> {};
 
+struct WeaponAttrType {
+  enum : uint32_t { NotForThreeElements = 1, ForAll, NotForTwoElements };
+};
+
 // Attributes that a new weapon draws from.
 struct WeaponAttrVo {
-  uint32_t Type = 0;  // 1 not for three elements, 3 not for two, else for all
+  uint32_t Type = 0;  // WeaponAttrType
   std::string Name;
   uint32_t AttrType = 0, AttrValue = 0, Weight = 0;
   COLUMNS(Type, Name, AttrType, AttrValue, Weight)

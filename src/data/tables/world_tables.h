@@ -53,8 +53,7 @@ class WorldBossCFG : public Table<"WorldBoss", WorldBossVo> {};
 // Room layouts of each world.
 struct WorldMapResVo {
   uint32_t World = 0;
-  // 1 birth, 2 normal, 3 cage, 4 puzzle, 5 shop, 6 altar, 8 hide, 9 mini-boss, 10 package, 98 exit, 99 boss
-  uint32_t Type = 0;
+  uint32_t Type = 0;    // RoomType
   uint32_t Level = 0;   // 1: may be drawn
   std::string ResName;  // room
   uint32_t Size = 0;
@@ -82,7 +81,7 @@ class MonsterGroupCFG : public Table<"MonsterGroup", MonsterGroupVo, &MonsterGro
 // Arenas of the multiplayer modes.
 struct SceneVo {
   uint32_t Id = 0;
-  uint32_t Type = 0;  // 1: arena
+  uint32_t Type = 0;  // SceneConfigType
   uint32_t ScenceName = 0;
   std::string SceneResName;  // room in the folder Multi
   uint32_t Weather = 0;

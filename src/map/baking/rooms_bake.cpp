@@ -10,6 +10,7 @@
 #include "map/grid/cell_table.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
+#include "monsters/monster_kinds.h"
 
 namespace {
 std::string RoomName(const std::string& file) { return file.substr(10, file.size() - 15); }  // MapConfig/….room
@@ -123,12 +124,13 @@ class RoomChecker {
       const ActorVo* boss = group ? ActorCFG::items.Find(ToUInt(Split(group->Monsters, ',')[0])) : nullptr;
       if (!boss) continue;
       uint32_t kind = boss->MonsterType;
-      if ((kind == 1010 || kind == 1011) && asset.monsterPos.Count() < 2)
+      if ((kind == MonsterType::World1Boss || kind == MonsterType::World1BossCut) && asset.monsterPos.Count() < 2)
         RefuseRoom("this boss digs from one cell marked M to another");
-      if (kind == 1020 || kind == 1021) CheckSweepOfFists(place.pos);
-      if (kind == 1060) twins.insert(boss->Type);
+      if (kind == MonsterType::World2Boss || kind == MonsterType::World2BossCut) CheckSweepOfFists(place.pos);
+      if (kind == MonsterType::World6Boss) twins.insert(boss->Type);
     }
-    if (!twins.empty() && twins != std::multiset<uint32_t>{2, 6}) RefuseRoom("both twins must stand here, once each");
+    if (!twins.empty() && twins != std::multiset<uint32_t>{uint32_t(ActorType::Boss), uint32_t(ActorType::Boss2)})
+      RefuseRoom("both twins must stand here, once each");
   }
 
   void CheckSweepOfFists(LVector2 boss) {

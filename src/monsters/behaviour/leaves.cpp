@@ -167,12 +167,12 @@ Ptr<ITask> BehaviorTree::GetCondition(Ptr<ActorBase> actor, const ActionStatesVo
 }
 
 Ptr<ITask> BehaviorTree::GetAction(Ptr<ActorBase> actor, const ActionVo& action) {
-  if (action.Type == 101) return Make<ActionIdle>(actor, action);
-  if (action.Type == 102) return Make<ActionAttackIdle>(actor, action);
-  if (action.Type == 201) return Make<ActionPatrol>(actor, action);
-  if (action.Type == 202) return Make<ActionMove>(actor, action);
-  if (action.Type == 302) return Make<ActionFind>(actor, action);
-  if (action.Type == 401) return Make<ActionAttack>(actor, action);
-  if (action.Type == 701) return Make<ActionChange>(actor, action);
+  if (action.Type == ActionType::Idle) return Make<ActionIdle>(actor, action);
+  if (action.Type == ActionType::AttackIdle) return Make<ActionAttackIdle>(actor, action);
+  if (action.Type == ActionType::Patrol) return Make<ActionPatrol>(actor, action);
+  if (action.Type == ActionType::Move) return Make<ActionMove>(actor, action);
+  if (action.Type == ActionType::Find) return Make<ActionFind>(actor, action);
+  if (action.Type == ActionType::Attack) return Make<ActionAttack>(actor, action);
+  if (action.Type == ActionType::Change) return Make<ActionChange>(actor, action);
   return nullptr;
 }

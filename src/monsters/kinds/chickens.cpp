@@ -91,7 +91,7 @@ void MonsterSmallChicken::ChangeToStage2() {
 }
 
 void MonsterSmallChickenPerformer::Init() {
-  if (DrawChance() < 5000) Daze();
+  if (Happens(5000)) Daze();
   else DelayDo(LRandom::Range(0, 1), [this] { PlayAnimation(AnimationName::Jump); });
   DelayDo(2, [this] { RunHome(); });
 }

@@ -29,7 +29,7 @@ bool MonsterPurplePotato::FindSkillProbability() {
   if (Now() < attackInterval) return false;
   Ptr<SkillData>& chosen = actorData->currSkillData;
   chosen = nullptr;
-  if (ActorMonster::FindSkill() && chosen->Id == rareSkill && DrawChance() >= rareChance) chosen = nullptr;
+  if (ActorMonster::FindSkill() && chosen->Id == rareSkill && !Happens(rareChance)) chosen = nullptr;
   return bool(chosen);
 }
 

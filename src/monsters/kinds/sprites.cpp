@@ -42,6 +42,7 @@ void MonsterTreeMage::Decide() {
 }
 
 void MonsterTreeMage::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
-  if (skillData->AttackType == 1 || skillData->AttackType == 2) AddBuff(caster, actorData->cfgVo->ParameterValue, "");
+  if (skillData->AttackType == AttackType::Close || skillData->AttackType == AttackType::FromAfar)
+    AddBuff(caster, actorData->cfgVo->ParameterValue, "");
   MonsterCommon::ReduceHp(caster, skillData, direct, addPower);
 }

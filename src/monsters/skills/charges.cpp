@@ -305,7 +305,8 @@ void Skill_Bump_Chicken::Attack() {
   if (IsCasterDead()) return Kill();
   tails = BattleFeedback::HeldEffect(caster->view, skillData->MainEffect);
   AddBodyCollider();
-  if (skillData->SkillSubType != 3) {
+  constexpr uint32_t blindly = 3;
+  if (skillData->SkillSubType != blindly) {
     RunAt(AnyVictim(), AnimationName::Skill_Loop_Attack1);
     return;
   }

@@ -81,9 +81,10 @@ void Skill_Immune::OnRemoved() {
 }
 
 void Cast_Line_ShadowFire::StartMagic() {
+  constexpr uint32_t quick = 1, prepared = 2;
   uint32_t kind = skillData->SkillSubType;
-  if (kind != 1 && kind != 2) return Kill();
-  LFloat windUp = skillData->EventTime + (kind == 2 ? skillData->ReadyTime : 0);
+  if (kind != quick && kind != prepared) return Kill();
+  LFloat windUp = skillData->EventTime + (kind == prepared ? skillData->ReadyTime : 0);
   Pose(AnimationName::Skill_Loop_Attack1_Ready, windUp, [this] { Attack(); });
 }
 

@@ -6,26 +6,27 @@
 #include "skills/bombs/thrown.h"
 
 void Skill_Call::StartMagic() {
+  enum : uint32_t { One = 1, Several, Ring, MissingOnes, MissingOnesStaying };
   constexpr uint32_t callsByAttackPose = 3009;  // an actor
   bool isOdd = caster->actorData->cfgId == callsByAttackPose;
   const char* call = isOdd ? AnimationName::Skill_Attack1 : AnimationName::Skill_Call;
   switch (skillData->SkillSubType) {
-    case 1:
+    case One:
       if (!caster->pets.IsEmpty() && caster->pets.Count() >= int(skillData->SkillValue2)) caster->pets[0]->Kill();
       return caster->isAI ? Announce(AnimationName::Skill_Call_Ready, call, [this] { CallOne(); }) : CallOne();
-    case 2:
+    case Several:
       ShowEffect(caster->logicPosition, skillData->MainEffect);
       for (uint32_t i = 0; i < skillData->SkillValue2; i++) Call(PlaceNear(caster->logicPosition));
       return Kill();
-    case 3:
+    case Ring:
       SetCasterImmune(true);
       return Announce(AnimationName::Skill_Call_Ready, call, [this] { CallRing(); });
-    case 4:
+    case MissingOnes:
       return Announce(isOdd ? "" : AnimationName::Skill_Attack1_Ready, call, [this] {
         TopUp();
         Kill();
       });
-    case 5:
+    case MissingOnesStaying:
       return Pose(call, skillData->EventTime, [this] {
         TopUp();
         KillAfter(skillData->Duration);
@@ -77,23 +78,23 @@ void Skill_Call_Walk::UpdateLogic() {
 
 void Skill_Death_Explosion::StartMagic() {
   Pose(AnimationName::DeathExplosion, skillData->ReadyTime, [this] { DoDamage(); });
-  if (skillData->SkillSubType == 1) ShowEffect(caster->logicPosition, skillData->MainEffect, skillData->ReadyTime);
+  if (skillData->SkillSubType == Blast) ShowEffect(caster->logicPosition, skillData->MainEffect, skillData->ReadyTime);
 }
 
 void Skill_Death_Explosion::DoDamage() {
   LVector2 centre = caster->logicPosition;
-  if (skillData->SkillSubType == 1) {
+  if (skillData->SkillSubType == Blast) {
     ShowEffect(centre, skillData->SubEffect);
     StrikeAround(centre, DamageRadius());
     TouchGroundAround(centre, DamageRadius());
   }
-  if (skillData->SkillSubType == 2) Release<BombJumpSplit>(centre);
+  if (skillData->SkillSubType == Bombs) Release<BombJumpSplit>(centre);
   Kill();
 }
 
 void Skill_KillSelf::StartMagic() {
-  if (skillData->SkillSubType == 1) return AttackReady();
-  if (skillData->SkillSubType != 2) return;
+  if (skillData->SkillSubType == AtOnce) return AttackReady();
+  if (skillData->SkillSubType != Lurking) return;
   AddCircle(MilliCells(skillData->SkillValue1));
   DelayDo(Milli(skillData->SkillValue2), [this] {
     if (m_collider2DBase->enable) AttackReady();

@@ -35,11 +35,12 @@ class Skill_Death_Explosion : public MonsterSkill {
   void StartMagic() override;
 
  private:
+  enum : uint32_t { Blast = 1, Bombs };  // sub-types
   void DoDamage();
 };
 
-// The caster dies by his own hand: now (sub-type 1), or when somebody comes within SkillValue1 thousandths of a cell,
-// and after SkillValue2 ms at the latest (2).
+// The caster dies by his own hand: now, or when somebody comes within SkillValue1 thousandths of a cell,
+// and after SkillValue2 ms at the latest.
 class Skill_KillSelf : public MonsterSkill {
  public:
   using MonsterSkill::MonsterSkill;
@@ -48,6 +49,7 @@ class Skill_KillSelf : public MonsterSkill {
   void OnRemoved() override;
 
  private:
+  enum : uint32_t { AtOnce = 1, Lurking };  // sub-types
   void AttackReady();
 
   Handle<Node> fuse;  // flames on the caster

@@ -137,15 +137,17 @@ void Skill_Immediate_FirePond::Act() {
 void Skill_Bomb_Split::Act() { Release<BombSplit>(MapManager::GetPos(MapManager::GetGrid(caster->logicPosition))); }
 
 void Skill_Place_Item::Act() {
+  enum : uint32_t { Seeds = 1, Machine, Web, Plant };
   uint32_t kind = skillData->SkillSubType;
-  for (uint32_t i = 0; kind == 1 && i < skillData->SkillValue1; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
-  if (kind == 2) Release<PureMachine>(logicPosition);
-  if (kind == 3) Release<SpiderTrap>(logicPosition);
-  if (kind == 4) Release<Victreebel>(logicPosition);
+  for (uint32_t i = 0; kind == Seeds && i < skillData->SkillValue1; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
+  if (kind == Machine) Release<PureMachine>(logicPosition);
+  if (kind == Web) Release<SpiderTrap>(logicPosition);
+  if (kind == Plant) Release<Victreebel>(logicPosition);
 }
 
 void Skill_Death_Pond::Act() {
-  if (skillData->SkillSubType == 1) LayFireUnder(*caster, caster, *skillData, skillData->SubEffect);
+  constexpr uint32_t fire = 1;
+  if (skillData->SkillSubType == fire) LayFireUnder(*caster, caster, *skillData, skillData->SubEffect);
   else Release<PondArea>(caster->logicPosition);
 }
 

@@ -31,10 +31,11 @@ Poses PosesOf(SkillEffectRoomType kind) {
 }  // namespace
 
 void Skill_Attack::StartMagic() {
+  enum : uint32_t { AtTarget = 1, InFront };
   if (caster->targetObject) attackDirect = caster->targetObject->logicPosition - caster->attackPos();
   Announce(AnimationName::Normal_Attack1_Ready, AnimationName::Normal_Attack1, [this] {
-    if (caster->targetObject && skillData->SkillSubType == 1) Normal();
-    if (caster->targetObject && skillData->SkillSubType == 2) Sector();
+    if (caster->targetObject && skillData->SkillSubType == AtTarget) Normal();
+    if (caster->targetObject && skillData->SkillSubType == InFront) Sector();
     KillAfter(1);
   });
 }
@@ -67,7 +68,7 @@ void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 void Skill_Self_Range::StartMagic() {
   if (!caster->isAI) return DoDamage();
-  bool isHelp = skillData->DamageType == 4 || skillData->DamageType == 5;
+  bool isHelp = skillData->DamageType == DamageType::Friends || skillData->DamageType == DamageType::FriendsButCaster;
   if (!isHelp) ShowMark("Fx_foe_warn", Kind() == RangeEffectType::BoomSelf ? skillData->Duration : 0);
   Announce(ReadyPose(), AttackPose(), [this] { DoDamage(); });
 }

@@ -146,7 +146,7 @@ void SceneTrapSkill::Spawn() {
   List<uint32_t> boxes = Numbers(Row().ParamValue2, '|');
   uint32_t boxType = boxes[0], boxesLeft = boxes[1];
   for (LVector2 cell : ListedCells()) {
-    if (boxesLeft > 0 && DrawChance() < ToInt(Row().ParamValue3)) {
+    if (boxesLeft > 0 && Happens(ToInt(Row().ParamValue3))) {
       DropUtil::CreateDropBox(MapManager::GetGiftId(int(boxType)), cell, mapRoom);
       boxesLeft--;
     } else {

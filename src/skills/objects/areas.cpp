@@ -4,9 +4,9 @@
 #include "monsters/kinds/elites.h"
 
 void PondArea::Start() {
-  constexpr uint32_t leftAtDeath = 27, water = 2, mud = 3;
-  if (skillData->Type == leftAtDeath && skillData->SkillSubType == water) markedCells = &MapManager::mapWater;
-  if (skillData->Type == leftAtDeath && skillData->SkillSubType == mud) markedCells = &MapManager::mapMud;
+  constexpr uint32_t water = 2, mud = 3;
+  if (skillData->Type == SkillRole::Pond && skillData->SkillSubType == water) markedCells = &MapManager::mapWater;
+  if (skillData->Type == SkillRole::Pond && skillData->SkillSubType == mud) markedCells = &MapManager::mapMud;
   if (markedCells) markedCells->Add(MapManager::Key(MapManager::GetGrid(originPos)));
   LoadAssets(skillData->SubEffect);
   KillAfter(skillData->Duration);

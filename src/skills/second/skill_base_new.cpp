@@ -65,7 +65,7 @@ void SkillBaseNew::UpdatePos(LVector2 dir) {
   auto [sine, cosine] = LMath::SinCos(degrees * LMath::PI / 180);
   LVector2 turned{v.x * cosine + v.y * sine, -v.x * sine + v.y * cosine};
   Ptr<ActorBase> actor = As<ActorBase>(caster);
-  SetPosition((!FollowsCaster() ? targetPos : actor ? actor->attackPos() : caster->logicPosition) + turned);
+  SetPosition((!skillData->FollowsCaster() ? targetPos : actor ? actor->attackPos() : caster->logicPosition) + turned);
 }
 
 void SkillBaseNew::AimAtEnemy() {
@@ -82,7 +82,8 @@ void SkillBaseNew::UpdateDirect() {
 }
 
 void SkillBaseNew::SetSurroundPos() {
-  logicPosition = (FollowsCaster() ? caster->logicPosition : startPos) + Turned(direct.Normalized(), angle) * flyRaduis;
+  logicPosition =
+      (skillData->FollowsCaster() ? caster->logicPosition : startPos) + Turned(direct.Normalized(), angle) * flyRaduis;
 }
 
 void SkillBaseNew::StartArc() {
@@ -122,7 +123,7 @@ void SkillBaseNew::StartLogic() {
       logicPosition += direct * moveSpeed;
       break;
     case SkillMoveType::Follow:
-      if (FollowsCaster()) logicPosition = LVector2::Lerp(logicPosition, caster->logicPosition, moveSpeed);
+      if (skillData->FollowsCaster()) logicPosition = LVector2::Lerp(logicPosition, caster->logicPosition, moveSpeed);
       break;
     case SkillMoveType::Surround:
       SetSurroundPos();

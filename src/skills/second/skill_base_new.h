@@ -40,7 +40,6 @@ class SkillBaseNew : public BaseObject {
 
  protected:
   Ptr<FeatureData> Feature(int32_t id) const { return skillData->featureDatas.Get(id); }
-  bool FollowsCaster() const { return skillData->FollowType == 1; }
   void AimAtEnemy();
   // Hurts all in its range, shows that, and releases the follow-up if that is its moment.
   void Impact(LFloat factor, int32_t moment);

@@ -191,7 +191,7 @@ class SkillCastAppointRand : public SkillCastAppoint {
 class SkillCastBaseRand : public SkillCastBase {
   void ReleaseSkill() override {
     ReleaseLater([this, stood = caster->logicPosition] {
-      return Path::FindPosByRange(skillData->FollowType == 1 ? caster->logicPosition : stood, skillData->FindRange);
+      return Path::FindPosByRange(skillData->FollowsCaster() ? caster->logicPosition : stood, skillData->FindRange);
     });
   }
 };

@@ -172,7 +172,7 @@ class Blow : public SkillBaseNew {
     LVector2 aim = skillData->direct;
     logicEulerAngles =
         aim.x > 0 ? AnglesAlong(aim) : LVector3(0, 0, LVector2::Angle(direct.Normalized(), LVector2::up));
-    if (FollowsCaster()) UpdatePos(aim);
+    if (skillData->FollowsCaster()) UpdatePos(aim);
     if (damageTime >= Now()) return;
     damageTime = Now() + skillData->Interval;
     DoDamage();

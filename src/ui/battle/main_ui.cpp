@@ -204,7 +204,7 @@ void MainUI::OnSwitchSkill(const EventData& other) {
 void MainUI::SwitchSkill(const std::optional<OtherSkill>& other) {
   lockItem = other.has_value();
   for (auto& part : {mobileItemPos, mobileSkillPos, skillObj, skillBtn}) part->SetActive(!lockItem);
-  isUnarmed = other && other->kind == 3;
+  isUnarmed = other && other->IsUnarmed();
   ShowActionPlace();
   if (!lockItem) {
     singleSkillBtn->SetActive(false);
@@ -214,7 +214,7 @@ void MainUI::SwitchSkill(const std::optional<OtherSkill>& other) {
   skillTip->SetActive(false);
   if (isUnarmed) {
     AttackState(false);
-  } else if (other->kind == 1 || other->kind == 2) {
+  } else if (other->IsOneSkill()) {
     singleSkillBtn->SetActive(true);
     LoadIconInto(*singleSkillImage1, "MainTexture2", other->picture);
     LoadIconInto(*singleSkillImage2, "MainTexture2", other->pressedPicture);

@@ -110,7 +110,7 @@ void MainUISkillItem::CastHeldElement() {
   isRelease = true;
   uint32_t hero = ClientData::actorData->cfgId;
   for (const SkillComboVo& row : SkillComboCFG::items) {
-    if (row.ComboType != 0 || row.Career != hero || row.Command != std::to_string(element)) continue;
+    if (row.ComboType != ComboType::Held || row.Career != hero || row.Command != std::to_string(element)) continue;
     if (ClientData::actorPlayer->CheckMp(Make<SkillData>(SkillCFG::items[row.SkillId]), false))
       LockStepUtil::PressSkill(row.SkillId, element);
     return;

@@ -1,10 +1,10 @@
 // What the menus have in common: their base, their words, their prices, their pictures and their lists.
 #pragma once
 #include "core/services/event_system.h"
-#include "core/services/shop_tag.h"
 #include "core/services/window_key.h"
 #include "data/player/date_time.h"
 #include "data/player/local_data.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/sounds.h"
 #include "data/tables/string_util.h"
 #include "data/tables/toast.h"

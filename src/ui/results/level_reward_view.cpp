@@ -16,10 +16,6 @@ COMPONENT(LevelRewardItem);
 COMPONENT(LevelRewardView);
 
 namespace {
-struct RewardType {
-  enum : uint32_t { Gold = 1, Essence, Accessory, FullHealth, NewElement, RaisedElement, Health, Damage, MostHealth };
-};
-
 // From the last row to the first, by weight; none when nothing is left that has any.
 const LevelRewardVo* DrawOffer(const std::vector<const LevelRewardVo*>& picked) {
   bool hasRoom = ClientData::actorData->elements.Count() <= 2;

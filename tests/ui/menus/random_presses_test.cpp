@@ -39,8 +39,8 @@ int Parcels(const UserData& profile) {
 
 void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& gains) {
   for (const ShopVo& good : ShopCFG::items) {
-    if (good.Type == 4 || good.CostType != 2) continue;
-    Menu::Amount sold{good.Type == 1 ? ToUInt(good.Parameter) : 0, good.Num};
+    if (good.Type == GoodType::Exchange || good.CostType != PaidBy::Diamonds) continue;
+    Menu::Amount sold{good.Type == GoodType::Item ? ToUInt(good.Parameter) : 0, good.Num};
     if (std::vector<Menu::Amount> inside = Menu::InsideOf(sold.itemId); !inside.empty()) sold = inside[0];
     uint32_t more = sold.itemId ? Holding(after, sold.itemId) - Holding(before, sold.itemId)
                                 : uint32_t(after.unlockitems_size() - before.unlockitems_size());
@@ -60,7 +60,7 @@ void AddGoods(const UserData& before, const UserData& after, std::vector<Gain>& 
 void AddHeroGains(const UserData& before, const UserData& after, std::vector<Gain>& gains) {
   for (int i = before.actors_size(); i < after.actors_size(); i++) {
     const PlayerVo& row = PlayerCFG::items[after.actors(i).key()];
-    gains.push_back({"hero", {PriceOf({row.UnlockType == 2 ? 1u : 4u, ToUInt(row.UnlockValue)})}});
+    gains.push_back({"hero", {PriceOf({row.UnlockType == HeroPrice::Diamonds ? 1u : 4u, ToUInt(row.UnlockValue)})}});
   }
   for (int i = 0; i < before.actors_size(); i++) {
     const GameOldProto::Actor &was = before.actors(i).value(), &is = after.actors(i).value();

@@ -33,8 +33,8 @@ class ActorView : public MenuView {
     HideDialog();
     Sound(Sounds::Press);
     uint32_t actorId = currActorVo->Id;
-    if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == isFree) return Choose(actorId);
-    if (currPlayerVo->UnlockType == notObtainable) return ShowToastOfKey(Texts::NotOpenYet);
+    if (ClientData::GetActor(actorId) || currPlayerVo->UnlockType == HeroPrice::Free) return Choose(actorId);
+    if (currPlayerVo->UnlockType == HeroPrice::NotObtainable) return ShowToastOfKey(Texts::NotOpenYet);
     std::optional<Currency> currency = PaidIn();
     auto unlock = [actorId] { NetSend::UnlockRole(actorId); };
     if (currency) Pay(*currency, ToUInt(currPlayerVo->UnlockValue), unlock, "UnlockActor");
@@ -45,11 +45,9 @@ class ActorView : public MenuView {
   MORE_OPERATIONS(BaseView, Unlock)
 
  private:
-  static constexpr uint32_t notObtainable = 0, isFree = 1, forDiamonds = 2, forEnergy = 4;  // PlayerVo::UnlockType
-
   std::optional<Currency> PaidIn() const {
-    if (currPlayerVo->UnlockType == forDiamonds) return Currency::Diamond;
-    if (currPlayerVo->UnlockType == forEnergy) return Currency::ElementEnergy;
+    if (currPlayerVo->UnlockType == HeroPrice::Diamonds) return Currency::Diamond;
+    if (currPlayerVo->UnlockType == HeroPrice::ElementEnergy) return Currency::ElementEnergy;
     return {};
   }
 
@@ -90,10 +88,12 @@ class ActorView : public MenuView {
 
   void ShowPriceArea() {
     uint32_t type = currPlayerVo->UnlockType;
-    bool isHis = type == isFree || (ClientData::GetActor(currActorVo->Id) && type != notObtainable);
+    bool isHis = type == HeroPrice::Free || (ClientData::GetActor(currActorVo->Id) && type != HeroPrice::NotObtainable);
     playerLockedTxt->SetActive(!isHis);
     playerIcon->color = isHis ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1};
-    unlockBtnTxt->ShowKey(isHis ? Texts::Choose : type == notObtainable ? Texts::NotOpenYet : Texts::UnlockHero);
+    unlockBtnTxt->ShowKey(isHis                              ? Texts::Choose
+                          : type == HeroPrice::NotObtainable ? Texts::NotOpenYet
+                                                             : Texts::UnlockHero);
     std::optional<Currency> currency = PaidIn();
     costObj->SetActive(!isHis && currency);
     if (isHis || !currency) return;

@@ -23,7 +23,7 @@ uint32_t WornBy(uint32_t actorId) {
 
 const ShopVo* ShopRowOf(const DressVo& dress) {
   for (const ShopVo& good : ShopCFG::items)
-    if (good.OnSale == 1 && good.Type == 1 && good.Parameter == std::to_string(dress.Id)) return &good;
+    if (good.OnSale == 1 && good.Type == GoodType::Item && good.Parameter == std::to_string(dress.Id)) return &good;
   return nullptr;
 }
 

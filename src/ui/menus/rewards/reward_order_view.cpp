@@ -67,7 +67,7 @@ class RewardOrderView : public MenuView {
   }
   static std::string Wording(const RewardOfferVo& order) {
     uint32_t id = order.TaskValueId;
-    return Say(order.Desc, {order.Type == 1 ? Say(WorldCFG::items[id].WorldName) : Say(ActorCFG::items[id].Name)});
+    return Say(order.Desc, {order.IsForWorld() ? Say(WorldCFG::items[id].WorldName) : Say(ActorCFG::items[id].Name)});
   }
 
   void UpdateTask() {

@@ -19,14 +19,12 @@
 using namespace Menu;
 
 namespace {
-constexpr uint32_t itemGood = 1, surpriseGood = 2, exchangeGood = 4;  // ShopVo::Type
-constexpr uint32_t costsDiamonds = 2, costsAdvert = 3;                // ShopVo::CostType
 constexpr uint32_t freeParcel = 411;
 
 bool IsOnOffer(const ShopVo& good) {
   if (!good.OnSale || !good.IsShow) return false;
-  if (good.Type == surpriseGood) return ClientDataUtil::ShopRandomAccessory();
-  if (good.Type != itemGood || good.CostType == costsAdvert) return true;
+  if (good.Type == GoodType::UnknownTrinket) return ClientDataUtil::ShopRandomAccessory();
+  if (good.Type != GoodType::Item || good.CostType == PaidBy::Advert) return true;
   const ItemVo& item = ItemCFG::items[ToUInt(good.Parameter)];
   return item.Type != ItemType::SkillRecipe || ClientDataUtil::RecipeCondition(item.Id) == 1;
 }
@@ -70,11 +68,11 @@ class ShopItem : public Component {
     for (Node* mark : {adObj.Get(), redObj.Get(), bonus.Get(), itemPrice->node, itemCostIcon->node})
       mark->SetActive(false);
     itemNum->text = "";
-    if (good.Type == exchangeGood) ShowExchange(good);
-    else if (good.CostType == costsAdvert) ShowAdvert(good);
-    else if (good.CostType == costsDiamonds) ShowDiamondPrice(good);
+    if (good.Type == GoodType::Exchange) ShowExchange(good);
+    else if (good.CostType == PaidBy::Advert) ShowAdvert(good);
+    else if (good.CostType == PaidBy::Diamonds) ShowDiamondPrice(good);
     itemNumBg->SetActive(!itemNum->text.empty());
-    ShowInside(good.Type == itemGood ? InsideOf(ToUInt(good.Parameter)) : std::vector<Amount>());
+    ShowInside(good.Type == GoodType::Item ? InsideOf(ToUInt(good.Parameter)) : std::vector<Amount>());
   }
 
   void Update() override {
@@ -88,10 +86,10 @@ class ShopItem : public Component {
   void Buy() {
     const ShopVo& good = *currShopVo;
     if (IsForAdvert()) return WatchAdvert(good);
-    if (good.Type == exchangeGood) return Windows::Open(WindowKey::ExChangeView, {&good});
+    if (good.Type == GoodType::Exchange) return Windows::Open(WindowKey::ExChangeView, {&good});
     std::string question =
         Say(Texts::BuyForDewdrops, {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)});
-    if (good.Type == itemGood) question += "\n\n" + ItemDescription(ToUInt(good.Parameter));
+    if (good.Type == GoodType::Item) question += "\n\n" + ItemDescription(ToUInt(good.Parameter));
     Ask(question, [&good] { BuyForDiamonds(good); });
   }
   FIELDS(itemIcon, itemCostIcon, itemName, itemNum, itemPrice, bonusTxt, itemNumBg, adObj, redObj, bonus, insideBg,
@@ -99,7 +97,7 @@ class ShopItem : public Component {
   OPERATIONS(Buy)
 
  private:
-  bool IsForAdvert() const { return currShopVo->Type != exchangeGood && currShopVo->CostType == costsAdvert; }
+  bool IsForAdvert() const { return currShopVo->Type != GoodType::Exchange && currShopVo->CostType == PaidBy::Advert; }
 
   void ShowExchange(const ShopVo& good) {
     itemPrice->node->SetActive(true);

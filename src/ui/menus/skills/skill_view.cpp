@@ -83,7 +83,7 @@ COMPONENT(AllThreeSkill);
 COMPONENT(SkillView);
 
 void CurrSkillItem::SetData(const SkillComboVo& combo) {
-  const SkillRecipeVo* recipe = combo.ComboType == 3 ? RecipeOfSkill(combo.SkillId) : nullptr;
+  const SkillRecipeVo* recipe = combo.ComboType == ComboType::ThreeElements ? RecipeOfSkill(combo.SkillId) : nullptr;
   _skillId = combo.SkillId;
   _recipeId = recipe ? recipe->Id : 0;
   skillName->text = Say(SkillCFG::items[_skillId].Name);
@@ -139,7 +139,8 @@ void SkillView::UpdateCurSkillItemWithEleIds(const std::vector<uint32_t>& elemen
         IsMadeOf(combo.Command, elementIds))
       combos.push_back(&combo);
   Fill(currSkillItems, currSkillPrefab, combos, [](CurrSkillItem& cell, const SkillComboVo* combo) {
-    const SkillRecipeVo* equipped = combo->ComboType == 3 ? Recipes::EquippedFor(combo->Command) : nullptr;
+    const SkillRecipeVo* equipped =
+        combo->ComboType == ComboType::ThreeElements ? Recipes::EquippedFor(combo->Command) : nullptr;
     equipped ? cell.SetData(*equipped) : cell.SetData(*combo);
   });
   currSkillGrid->ResetPosition();
@@ -162,8 +163,8 @@ void SkillView::ShowSkillTip(uint32_t id, bool isRecipeId, Vec3 pos) {
 
 // Single elements give energy, the others take it.
 void SkillView::ShowEnergyLine(const SkillVo& skill) {
-  if (skill.ComboType < 1 || skill.ComboType > 3) return;
-  bool gives = skill.ComboType == 1;
+  if (skill.ComboType < ComboType::OneElement || skill.ComboType > ComboType::ThreeElements) return;
+  bool gives = skill.ComboType == ComboType::OneElement;
   cdTxt->ShowKey(gives ? Texts::Gives : Texts::Costs);
   cdTimeTxt->text = gives ? Say(Texts::EnergyAHit, {Energy(skill.SpGet)}) : "";
   costMp->Show(gives ? 0 : skill.SpCost);

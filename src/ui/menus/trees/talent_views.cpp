@@ -35,7 +35,7 @@ uint32_t BoughtPoints(const ActorTalent& talents) {
 }
 
 std::string ValueOf(const TalentTreeVo& row) {
-  if (row.Type == 1) return Percent(row.Value);
+  if (row.IsPermille()) return Percent(row.Value);
   if (row.Id == TalentTreeType::AddMaxMpByNum) return Energy(row.Value);
   return row.Id == TalentTreeType::recoverMpPerValue ? EnergyRecovery(row.Value) : std::to_string(row.Value);
 }
