@@ -104,7 +104,7 @@ void World2BossHand::ColliderEnter(Ptr<Collider2DBase> touched) {
 
 bool World2BossHand::Smashes(Ptr<Collider2DBase> touched) const {
   if (Ptr<World2Boss> boss = As<World2Boss>(touched->owner)) boss->ShieldBreak();
-  else if (Ptr<ActorBase> victim = VictimOf(touched)) Hurt(victim);
+  else if (Ptr<ActorBase> victim = Struck(touched)) Hurt(victim);
   else if (Ptr<ShieldWall> wall = As<ShieldWall>(touched->owner)) wall->Kill();
   else if (Ptr<DropIce> ice = As<DropIce>(touched->owner)) ice->Break();
   else return false;

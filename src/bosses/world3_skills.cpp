@@ -94,9 +94,9 @@ void Skill_W3Boss_Attack1::Ambush(const char* readyState, const char* attackStat
 
 void Skill_W3Boss_Attack1::ExecuteAttack() {
   ShowBlow();
-  for (Ptr<ActorBase> victim : Victims(caster->logicPosition, DamageRadius()))
-    if (LVector2 way = victim->logicPosition - caster->logicPosition; IsInCone(attackDirect, way, skillData->Angle))
-      Strike(victim, way);
+  auto covers = [this](LVector2 way) { return IsInCone(attackDirect, way, skillData->Angle); };
+  for (Ptr<ActorBase> victim : Struck(caster->logicPosition, DamageRadius(), covers))
+    Strike(victim, victim->logicPosition - caster->logicPosition);
 }
 
 void Skill_W3Boss_Bomb::StartMagic() {

@@ -37,6 +37,6 @@ void Skill_W9Boss_AddHp::AIAttack() {
 void Skill_W9Boss_AddHp::UpdateLogic() {
   UpdateAction();
   if (isRemove || !IsPulseDue()) return;
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius())))
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius())))
     Strike(victim, Towards(caster->logicPosition, victim->logicPosition));
 }

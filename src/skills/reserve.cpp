@@ -69,7 +69,7 @@ void Skill_Appoint_Petrified::Kill() {
   Skill_Appoint_Base::Kill();
   if (!std::exchange(isReady, false)) return;  // it never got its point
   uint32_t stones = 0;
-  for (Ptr<ActorBase> victim : Backwards(Victims(targetPoint, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(targetPoint, DamageRadius()))) {
     Strike(victim, Towards(targetPoint, victim->logicPosition));
     stones += victim->HasBuffType(BuffType::Petrified);
   }
@@ -101,7 +101,7 @@ void Skill_Appoint_Sleep::ExecuteAttack() {
 void Skill_Appoint_Sleep::Lull() {
   isReady = true;
   ShowEffect(targetPoint, skillData->SubEffect);
-  for (Ptr<ActorBase> actor : Backwards(Victims(targetPoint, DamageRadius()))) {
+  for (Ptr<ActorBase> actor : Backwards(Struck(targetPoint, DamageRadius()))) {
     ShowEffect(actor->logicPosition, skillData->HitEffect);
     if (BattleUtil::IsFriend(caster, actor)) actors.Add(actor);
     actor->AddBuff(caster, skillData);
@@ -149,7 +149,7 @@ void SkillRushes<Input>::UpdateLogic() {
 
 template <class Input>
 void SkillRushes<Input>::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = this->VictimOf(touched);
+  Ptr<ActorBase> victim = this->Struck(touched);
   if (!victim) return;
   damageTarget = victim;
   this->Strike(victim, Towards(victim->logicPosition, this->logicPosition), rushPower);

@@ -7,14 +7,6 @@
 #include "map/grid/map_grid.h"
 #include "map/grid/scene_manager.h"
 
-namespace {
-bool ShrugsOff(ActorBase& struck) {
-  if (!struck.ShrugsBlowsOff()) return false;
-  struck.SayImmune();
-  return true;
-}
-}  // namespace
-
 void SkillAgent::OnRemoved() {
   for (Node* effect : std::exchange(keptEffects, {})) DestroyView(effect);
 }
@@ -26,9 +18,9 @@ bool SkillAgent::IsPulseDue() {
 }
 
 SkillAgent::Actors SkillAgent::Victims(LVector2 centre, LFloat radius) const {
-  Actors struck = BattleUtil::DamageList(caster, skillData, centre, radius);
-  struck.RemoveAll([](Ptr<ActorBase> actor) { return ShrugsOff(*actor); });
-  return struck;
+  Actors victims = BattleUtil::DamageList(caster, skillData, centre, radius);
+  victims.RemoveAll([](Ptr<ActorBase> actor) { return actor->ShrugsBlowsOff(); });
+  return victims;
 }
 
 SkillAgent::Actors SkillAgent::Prey(LVector2 centre, LFloat radius) const {
@@ -39,7 +31,26 @@ SkillAgent::Actors SkillAgent::Prey(LVector2 centre, LFloat radius) const {
 
 Ptr<ActorBase> SkillAgent::VictimOf(Ptr<Collider2DBase> touched) const {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
-  return actor && BattleUtil::CanDamage(caster, actor, skillData) && !ShrugsOff(*actor) ? actor : nullptr;
+  return actor && BattleUtil::CanDamage(caster, actor, skillData) && !actor->ShrugsBlowsOff() ? actor : nullptr;
+}
+
+SkillAgent::Actors SkillAgent::Struck(LVector2 centre, LFloat radius,
+                                      const std::function<bool(LVector2 way)>& covers) const {
+  Actors struck;
+  for (Ptr<ActorBase> actor : BattleUtil::DamageList(caster, skillData, centre, radius)) {
+    if (covers && !covers(actor->logicPosition - centre)) continue;
+    if (actor->ShrugsBlowsOff()) actor->SayImmune();
+    else struck.Add(actor);
+  }
+  return struck;
+}
+
+Ptr<ActorBase> SkillAgent::Struck(Ptr<Collider2DBase> touched) const {
+  Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
+  if (!actor || !BattleUtil::CanDamage(caster, actor, skillData)) return nullptr;
+  if (!actor->ShrugsBlowsOff()) return actor;
+  actor->SayImmune();
+  return nullptr;
 }
 
 bool SkillAgent::IsInSight(LVector2 from, LVector2 way) {
@@ -58,12 +69,12 @@ void SkillAgent::Strike(Ptr<ActorBase> actor, LVector2 direct, LFloat power) con
 }
 
 void SkillAgent::HurtAround(LVector2 centre, LFloat radius, LFloat power, Ptr<ActorBase> spared) const {
-  for (Ptr<ActorBase> actor : Backwards(Victims(centre, radius)))
+  for (Ptr<ActorBase> actor : Backwards(Struck(centre, radius)))
     if (actor != spared) Hurt(actor, Towards(centre, actor->logicPosition), power);
 }
 
 void SkillAgent::StrikeAround(LVector2 centre, LFloat radius, LFloat power) const {
-  for (Ptr<ActorBase> actor : Backwards(Victims(centre, radius)))
+  for (Ptr<ActorBase> actor : Backwards(Struck(centre, radius)))
     Strike(actor, Towards(centre, actor->logicPosition), power);
 }
 

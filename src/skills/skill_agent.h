@@ -26,12 +26,15 @@ class SkillAgent : public BaseObject {
   // True at once, and then once in every Interval.
   bool IsPulseDue();
 
-  // Who is in range: those whom the skill may hurt. Who shrugs it off says so.
+  // Whom the skill may hurt there. These ask, and nobody notices.
   Actors Victims(LVector2 centre, LFloat radius) const;
-  Actors Prey(LVector2 centre, LFloat radius) const;  // among whom it chooses by itself: nobody at peace
+  Actors Prey(LVector2 centre, LFloat radius) const;           // among whom it chooses by itself: nobody at peace
   Ptr<ActorBase> VictimOf(Ptr<Collider2DBase> touched) const;  // none for things, and for those it may not hurt
-  static bool IsInSight(LVector2 from, LVector2 way);          // no obstacle before its end
-  void AddCircle(LFloat radius);                               // its collider, under its present layer
+  // The blow itself, on all there or on those whom it covers: who shrugs it off says so, the others are returned.
+  Actors Struck(LVector2 centre, LFloat radius, const std::function<bool(LVector2 way)>& covers = nullptr) const;
+  Ptr<ActorBase> Struck(Ptr<Collider2DBase> touched) const;
+  static bool IsInSight(LVector2 from, LVector2 way);  // no obstacle before its end
+  void AddCircle(LFloat radius);                       // its collider, under its present layer
 
   // Hurt them. To strike is to show the HitEffect on somebody and hurt him.
   void Hurt(Ptr<ActorBase> actor, LVector2 direct = {}, LFloat power = 0) const {

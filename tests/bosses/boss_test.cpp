@@ -365,6 +365,22 @@ TEST_F(BossTest, QuillsQuillsHurtALoneHero) {
   EXPECT_TRUE(Comes(60, [] { return Wounds() > 0; }));
 }
 
+TEST_F(BossTest, QuillSpeaksOnlyOfBlowsThatFallOnHim) {
+  Ptr<World5Boss> quill = Open<World5Boss>(5900);
+  for (uint32_t spell : {101004, 101006, 102013, 103245, 104210})
+    for (bool isMeant : {false, true}) {
+      quill->hurtingWordType = HurtingWordType::Normal;
+      Hero()->SetPosition(boss->logicPosition + LVector2::down * 0.3_lf);
+      Hero()->actorData->currMp = Hero()->actorData->maxMp;
+      SkillUtil::UseSkill(Hero(), Row(spell), false);
+      Hero()->skillBase->UpdateDirect(isMeant ? LVector2::up : LVector2::down);
+      Play(second / 2);
+      Hero()->StopAttack();
+      Play(3 * second);
+      EXPECT_EQ(quill->hurtingWordType == HurtingWordType::Immune, isMeant) << spell;
+    }
+}
+
 TEST_F(BossTest, TheTwinsDieOnlyWhenBothLieDown) {
   Ptr<World6Boss> tick = Begin<World6Boss>(6900), tock = tick->relationBoss;
   Hit(tock, 100'000);

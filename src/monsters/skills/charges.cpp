@@ -42,7 +42,7 @@ void ChargeSkill::ColliderWall(LVector2) {
 void ChargeSkill::ColliderEnter(Ptr<Collider2DBase> touched) {
   if (isRemove) return;
   if (LayerUtil::IsWall(touched->owner->layer)) ColliderWall(logicPosition);
-  else if (Ptr<ActorBase> victim = VictimOf(touched)) HitActor(victim);
+  else if (Ptr<ActorBase> victim = Struck(touched)) HitActor(victim);
 }
 
 void ChargeSkill::Prepare(bool isTouchy) {
@@ -214,7 +214,7 @@ void Skill_Hammor_Bump::HitActor(Ptr<ActorBase> victim) {
 }
 
 void Skill_Hammor_Bump::ExecuteAttack() {
-  for (Ptr<ActorBase> victim : Backwards(Victims(caster->logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(caster->logicPosition, DamageRadius()))) {
     LVector2 way = victim->logicPosition - caster->attackPos();
     if (way.Magnitude() > DamageRadius()) continue;
     ShowEffect(victim->logicPosition, skillData->HitEffect, 1.5_lf);
@@ -239,7 +239,7 @@ void Skill_Chase_RangeDMG::Attack() {
 // A count of 0 never comes to an end.
 void Skill_Chase_RangeDMG::Pulse(uint32_t count) {
   ShowEffect(caster->logicPosition, skillData->MainEffect);
-  for (Ptr<ActorBase> victim : Backwards(Victims(caster->logicPosition, DamageRadius())))
+  for (Ptr<ActorBase> victim : Backwards(Struck(caster->logicPosition, DamageRadius())))
     Hurt(victim, victim->logicPosition - caster->logicPosition);
   if (count == 1) return Kill();
   DelayDo(0.2_lf, [this, count] { Pulse(count - 1); });

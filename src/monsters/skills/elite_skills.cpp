@@ -54,7 +54,7 @@ void Skill_Appoint_Change::SwordAttack() {
 void Skill_Appoint_Change::SwordDamage() {
   caster->PlayAnimation(AnimationName::Skill_Attack2);
   ShowEffect(caster->logicPosition, skillData->MainEffect);
-  for (Ptr<ActorBase> victim : Backwards(Victims(caster->logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(caster->logicPosition, DamageRadius()))) {
     ShowEffect(victim->logicPosition, skillData->HitEffect, 1.5_lf);
     Hurt(victim, Towards(caster->logicPosition, victim->logicPosition));
   }

@@ -23,7 +23,7 @@ void LastingSkill::UpdateLogic() {
 }
 
 void LastingSkill::StrikeArea(LVector2 centre) const {
-  for (Ptr<ActorBase> victim : Backwards(Victims(centre, DamageRadius()))) Strike(victim);
+  for (Ptr<ActorBase> victim : Backwards(Struck(centre, DamageRadius()))) Strike(victim);
 }
 
 void Skill_Immediate_Range_Health::Pulse() {
@@ -103,7 +103,7 @@ void Skill_Immediate_ItemGrivaty::StartMagic() {
 }
 
 void Skill_Immediate_ItemGrivaty::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim || actors.Contains(victim)) return;
   victim->SetForbid(true, false, this);
   actors.Add(victim);
@@ -132,7 +132,7 @@ void Skill_Halo::UpdateLogic() {
 }
 
 void Skill_Halo::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> actor = VictimOf(touched);
+  Ptr<ActorBase> actor = Struck(touched);
   if (!actor) return;
   actor->AddBuff(caster, skillData);
   actorList.Add(actor);

@@ -31,8 +31,6 @@ void OneShotSkill::StartMagic() {
   Kill();
 }
 
-bool OneShotSkill::Happens(uint32_t chance) { return LRandom::Range(0u, 10000u) < chance; }
-
 void OneShotSkill::ReleaseBursts(uint32_t count) const {
   for (uint32_t i = 0; i < count; i++) Release<Burst>(caster->logicPosition);
 }

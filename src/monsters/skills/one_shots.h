@@ -9,7 +9,6 @@ class OneShotSkill : public MonsterSkill {
 
  protected:
   virtual void Act() = 0;
-  static bool Happens(uint32_t chance);  // of 10,000
   void ReleaseBursts(uint32_t count) const;
   // Up to SkillValue1 different ones within ShotRange, and never more than every second one.
   void ForSomeVictims(const std::function<void(Ptr<ActorBase>)>& act) const;

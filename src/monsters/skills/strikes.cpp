@@ -63,7 +63,7 @@ void Skill_Trigger::UpdateLogic() {
 }
 
 void Skill_Trigger::ColliderEnter(Ptr<Collider2DBase> touched) {
-  if (Ptr<ActorBase> victim = VictimOf(touched)) Hurt(victim, victim->logicPosition - caster->logicPosition);
+  if (Ptr<ActorBase> victim = Struck(touched)) Hurt(victim, victim->logicPosition - caster->logicPosition);
 }
 
 void Skill_Self_Range::StartMagic() {
@@ -84,7 +84,7 @@ void Skill_Self_Range::DoDamage() {
     return ActionManager::Instance().DelayDo(skillData->Duration, [this] { BoomSelf(); });
   }
   ShowEffect(caster->logicPosition, skillData->MainEffect);
-  Act(Victims(caster->logicPosition, DamageRadius()));
+  Act(Struck(caster->logicPosition, DamageRadius()));
   Kill();
 }
 
@@ -248,7 +248,7 @@ void Skill_Scrifice::UpdateLogic() {
   MonsterSkill::UpdateLogic();
   logicPosition = caster->logicPosition;
   if (!start || !IsPulseDue()) return;
-  for (Ptr<ActorBase> actor : Backwards(Victims(logicPosition, DamageRadius()))) Hurt(actor);
+  for (Ptr<ActorBase> actor : Backwards(Struck(logicPosition, DamageRadius()))) Hurt(actor);
 }
 
 void Skill_Scrifice::Scrifice() {

@@ -37,7 +37,7 @@ void Skill_Appoint_Gravity::ExecuteAttack() {
 }
 
 void Skill_Appoint_Gravity::DoDamage() {
-  for (Ptr<ActorBase> victim : Backwards(Victims(targetPoint, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(targetPoint, DamageRadius()))) {
     Strike(victim, Towards(targetPoint, victim->logicPosition));
     caster->AddHp(skillData->AddHp);
   }
@@ -114,7 +114,8 @@ void Skill_Appoint_IcePrison::OnRemoved() {
 }
 
 void Skill_Appoint_ThunderStorm::DoDamage() {
-  Actors under = Prey(targetPoint, DamageRadius());
+  Actors under = Struck(targetPoint, DamageRadius());
+  under.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
   if (under.IsEmpty()) return;
   for (Ptr<ActorBase> victim : Backwards(under)) victim->AddBuff(caster, skillData);
   LVector2 pos = AnyOf(under)->logicPosition;
@@ -124,7 +125,7 @@ void Skill_Appoint_ThunderStorm::DoDamage() {
 
 void Skill_Appoint_ThunderStorm::DoDamage(LVector2 pos) const {
   HealShare(caster, skillData->AddHp);
-  for (Ptr<ActorBase> victim : Backwards(Victims(pos, MilliCells(skillData->SkillValue3)))) Strike(victim);
+  for (Ptr<ActorBase> victim : Backwards(Struck(pos, MilliCells(skillData->SkillValue3)))) Strike(victim);
 }
 
 void Skill_Appoint_Explosion::ExecuteAttack() {

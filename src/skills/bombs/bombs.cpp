@@ -20,7 +20,7 @@ void Bomb::Kill() {
 
 void Bomb::DamageTarget() {
   constexpr uint32_t twoFacedSkill = 105207;  // one buff for heroes, another for the rest
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     Hurt(victim, Towards(logicPosition, victim->logicPosition));
     if (skillData->Id == twoFacedSkill)
       victim->AddBuff(caster, As<ActorPlayer>(victim) ? skillData->SkillValue2 : skillData->SkillValue1, 100);
@@ -28,7 +28,7 @@ void Bomb::DamageTarget() {
 }
 
 void BombTheBuff::DamageTarget() {
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     victim->AddBuff(caster, std::to_string(skillData->SkillValue1), "");
     Hurt(victim, Towards(logicPosition, victim->logicPosition));
   }

@@ -37,7 +37,7 @@ void Skill_Range::UpdateLogic() {
 void Skill_Range::DoDamage() {
   bool pulls = skillData->SkillSubType == Pulling;
   uint32_t taken = 0;
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     ShowEffect(victim->logicPosition, skillData->HitEffect);
     taken += Drain(victim, Towards(caster->logicPosition, victim->logicPosition));
     if (pulls) caster->AddHp(skillData->AddHp);
@@ -51,13 +51,13 @@ void Skill_Buff::StartMagic() {
   if (caster->isAI) caster->PlayAnimation(AnimationName::Skill_Attack1);
   if (skillData->SkillSubType == forCaster) caster->AddBuff(caster, skillData);
   if (skillData->SkillSubType == forAll)
-    for (Ptr<ActorBase> actor : Backwards(Victims(logicPosition, DamageRadius()))) actor->AddBuff(caster, skillData);
+    for (Ptr<ActorBase> actor : Backwards(Struck(logicPosition, DamageRadius()))) actor->AddBuff(caster, skillData);
   DelayDo(0.5_lf, [this] { Kill(); });
 }
 
 void Skill_Bomb::StartMagic() {
   constexpr uint32_t round = 1, cross = 2;
-  for (Ptr<ActorBase> actor : Backwards(Victims(logicPosition, DamageRadius())))
+  for (Ptr<ActorBase> actor : Backwards(Struck(logicPosition, DamageRadius())))
     actor->AddBuff(caster, std::to_string(skillData->SkillValue1), "");
   if (skillData->SkillSubType == round) Release<Bomb>(logicPosition);
   if (skillData->SkillSubType == cross) Release<Bomb_Cross>(logicPosition);

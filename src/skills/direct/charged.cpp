@@ -47,7 +47,9 @@ void Skill_ThunderStorm::ExecuteAttack() {
 
 void Skill_ThunderStorm::Damage(uint32_t count) {
   if (count == 0 || caster->actorData->isDead) return Kill();
-  if (Actors under = Prey(targetPoint, ShotRadius()); !under.IsEmpty()) {
+  Actors under = Struck(targetPoint, ShotRadius());
+  under.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
+  if (!under.IsEmpty()) {
     LVector2 pos = AnyOf(under)->logicPosition;
     ShowWarning(skillData->MainEffect, pos, Milli(skillData->SkillValue4));
     DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });
@@ -59,5 +61,5 @@ void Skill_ThunderStorm::Damage(uint32_t count) {
 void Skill_ThunderStorm::DoDamage(LVector2 pos) const {
   ShowEffect(pos, skillData->SubEffect);
   HealShare(caster, skillData->AddHp);
-  for (Ptr<ActorBase> victim : Backwards(Victims(pos, DamageRadius()))) Strike(victim, LVector2::zero, addPower);
+  for (Ptr<ActorBase> victim : Backwards(Struck(pos, DamageRadius()))) Strike(victim, LVector2::zero, addPower);
 }

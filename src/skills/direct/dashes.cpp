@@ -42,7 +42,7 @@ void Skill_Assault::Rush() {
 }
 
 void Skill_Assault::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
   Strike(victim, Towards(victim->logicPosition, logicPosition), addPower);
   if (skillData->SkillSubType != Bursting) return;
@@ -105,7 +105,7 @@ void Skill_Roll::Roll() {
 }
 
 void Skill_Roll::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim || actorBases.Contains(victim)) return;
   ShowEffect(logicPosition, skillData->HitEffect);
   Hurt(victim, Towards(victim->logicPosition, logicPosition), addPower);
@@ -113,7 +113,7 @@ void Skill_Roll::ColliderEnter(Ptr<Collider2DBase> touched) {
 }
 
 void Skill_Roll::RangeDamage() const {
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius())))
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius())))
     if (!actorBases.Contains(victim)) Strike(victim, Towards(logicPosition, victim->logicPosition));
 }
 

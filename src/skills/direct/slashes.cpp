@@ -11,10 +11,9 @@ template <class Input>
 void SkillSlash<Input>::Slash() {
   LVector2 centre = this->caster->logicPosition, aim = this->attackDirect;
   const SkillData& skill = *this->skillData;
-  for (Ptr<ActorBase> victim : Backwards(this->Victims(centre, this->ShotRadius()))) {
-    LVector2 way = victim->logicPosition - centre;
-    if (IsInCone(aim, way, skill.Angle) && this->IsInSight(centre, way)) this->Strike(victim, way.Normalized());
-  }
+  auto covers = [&](LVector2 way) { return IsInCone(aim, way, skill.Angle) && this->IsInSight(centre, way); };
+  for (Ptr<ActorBase> victim : Backwards(this->Struck(centre, this->ShotRadius(), covers)))
+    this->Strike(victim, Towards(centre, victim->logicPosition));
   this->TouchGroundInSight(centre, aim, skill.Angle);
   this->caster->PlayAnimation(AnimationName::Skill_Attack1);
   ShowAlong(skill.MainEffect, centre + aim.Normalized() * bladeOffset, aim, -90);

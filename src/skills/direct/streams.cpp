@@ -75,8 +75,9 @@ bool Skill_Blow::Reaches(LVector2 way) const {
 
 void Skill_Blow::DoDamage() {
   LVector2 mouth = caster->attackPos();
-  for (Ptr<ActorBase> victim : Backwards(Victims(mouth, ShotRadius())))
-    if (LVector2 way = victim->logicPosition - mouth; Reaches(way)) Strike(victim, way);
+  auto covers = [this](LVector2 way) { return Reaches(way); };
+  for (Ptr<ActorBase> victim : Backwards(Struck(mouth, ShotRadius(), covers)))
+    Strike(victim, victim->logicPosition - mouth);
 }
 
 void Skill_Blow::UpdateRenderPosition(float interpolation) {
@@ -127,7 +128,10 @@ void Skill_Electric::FindEnemy(LVector2 direction) {
   findTargets.Clear();
   LVector2 source = caster->logicPosition;
   while (uint32_t(findTargets.Count()) <= skillData->SkillValue1) {
-    Ptr<ActorBase> next = GetTarget(source, direction, findTargets.IsEmpty());
+    auto covers = [&](LVector2 way) { return CanStrike(source, direction, way); };
+    Ptr<ActorBase> next = NearestOf(findTargets.IsEmpty() ? Struck(source, ShotRadius(), covers)
+                                                          : Prey(source, Cells(Milli(skillData->SkillValue2))),
+                                    source, direction);
     if (!next) return;
     findTargets.Add(next);
     direction = next->logicPosition - source;
@@ -135,11 +139,10 @@ void Skill_Electric::FindEnemy(LVector2 direction) {
   }
 }
 
-Ptr<ActorBase> Skill_Electric::GetTarget(LVector2 srcPos, LVector2 norVec, bool isCaster) const {
+Ptr<ActorBase> Skill_Electric::NearestOf(const Actors& victims, LVector2 srcPos, LVector2 norVec) const {
   Ptr<ActorBase> nearest;
   LFloat best = LFloat::MaxValue;
-  for (Ptr<ActorBase> victim :
-       Backwards(isCaster ? Victims(srcPos, ShotRadius()) : Prey(srcPos, Cells(Milli(skillData->SkillValue2))))) {
+  for (Ptr<ActorBase> victim : Backwards(victims)) {
     LVector2 way = victim->logicPosition - srcPos;
     if (victim == caster || findTargets.Contains(victim)) continue;
     if (way.Magnitude() >= best || !CanStrike(srcPos, norVec, way)) continue;
@@ -191,10 +194,9 @@ void Skill_Electric::DrawBolt(int index, LVector2 from, LVector2 to) {
 void Skill_Electric_Mult::FindEnemy(LVector2) {
   findTargets.Clear();
   LVector2 hand = caster->attackPos();
-  for (Ptr<ActorBase> victim : Victims(hand, ShotRadius()))
-    if (uint32_t(findTargets.Count()) < skillData->SkillValue1 &&
-        CanStrike(hand, attackDirect, victim->logicPosition - hand))
-      findTargets.Insert(0, victim);
+  auto covers = [&](LVector2 way) { return CanStrike(hand, attackDirect, way); };
+  for (Ptr<ActorBase> victim : Struck(hand, ShotRadius(), covers))
+    if (uint32_t(findTargets.Count()) < skillData->SkillValue1) findTargets.Insert(0, victim);
 }
 
 void Skill_Electric_Mult::ShowLightings() {
@@ -267,7 +269,7 @@ void Skill_Line::DoDamage(Ptr<ActorBase> actorBase, LVector2 dir) {
 void Skill_Line::DrainAround(Ptr<ActorBase> struck, LVector2 dir) {
   ShowEffect(struck->logicPosition, skillData->SubEffect);
   uint32_t lost = Drain(struck, Now() - pressTime > 2 ? dir : LVector2::zero);
-  for (Ptr<ActorBase> victim : Backwards(Victims(struck->logicPosition, DamageRadius())))
+  for (Ptr<ActorBase> victim : Backwards(Struck(struck->logicPosition, DamageRadius())))
     if (victim != struck) lost += Drain(victim, Towards(struck->logicPosition, victim->logicPosition));
   caster->AddHp(lost * skillData->SkillValue1 / 1000);
 }

@@ -64,7 +64,7 @@ class Skill_Electric : public SkillStream {
 
  private:
   static constexpr LFloat effectLenght = 0.8_lf;  // of a bolt that strikes nobody
-  Ptr<ActorBase> GetTarget(LVector2 srcPos, LVector2 norVec, bool isCaster) const;
+  Ptr<ActorBase> NearestOf(const Actors& victims, LVector2 srcPos, LVector2 norVec) const;
   void DoDamage();
   void UpdateBolts();
   LVector2 FreeEnd(LVector2 from) const;  // of a bolt along the aim

@@ -15,7 +15,7 @@ void PondArea::Start() {
 void PondArea::UpdateLogic() {
   SkillSubBase::UpdateLogic();
   if (!IsPulseDue()) return;
-  for (Ptr<ActorBase> victim : Victims(logicPosition, DamageRadius())) Strike(victim);
+  for (Ptr<ActorBase> victim : Struck(logicPosition, DamageRadius())) Strike(victim);
 }
 
 void PondArea::OnRemoved() {
@@ -34,7 +34,7 @@ void DarkHalo::UpdateLogic() {
   if (caster->actorData->isDead) return Kill();
   logicPosition = caster->logicPosition;
   if (!IsPulseDue()) return;
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) Strike(victim);
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) Strike(victim);
 }
 
 void RangeTrigger::Start() {
@@ -67,7 +67,7 @@ void Abyss::Start() {
 }
 
 void Abyss::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
   victim->AddBuff(caster, skillData->SkillValue1, 100);
   victim->AddBuff(caster, skillData->SkillValue2, 100);
@@ -112,7 +112,7 @@ void W4BossBubble::Start() {
 }
 
 void W4BossBubble::ColliderEnter(Ptr<Collider2DBase> touched) {
-  if (Ptr<ActorBase> victim = VictimOf(touched)) victim->AddBuff(caster, skillData);
+  if (Ptr<ActorBase> victim = Struck(touched)) victim->AddBuff(caster, skillData);
 }
 
 void Mud::SetData(LVector2 grid_) {

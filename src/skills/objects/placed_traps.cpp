@@ -11,7 +11,7 @@ void HuntingTrap::Start() {
 }
 
 void HuntingTrap::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
   victim->AddBuff(caster, skillData);
   ShowSubEffect(logicPosition);
@@ -33,7 +33,7 @@ void ThornsSeeds::Start() {
 }
 
 void ThornsSeeds::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
   ShowSubEffect(logicPosition);
   victim->AddBuff(caster, skillData);

@@ -60,7 +60,7 @@ void ShieldWallDamage::MoveToLayer(LayerType newLayer) {
 }
 
 void ShieldWallDamage::ColliderEnter(Ptr<Collider2DBase> touched) {
-  if (Ptr<ActorBase> victim = VictimOf(touched); victim && canDamage) Strike(victim);
+  if (Ptr<ActorBase> victim = Struck(touched); victim && canDamage) Strike(victim);
 }
 
 void PrisonShield::Start() {

@@ -19,7 +19,7 @@ void Wave::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_, LVector2 p
 }
 
 void Wave::ColliderEnter(Ptr<Collider2DBase> touched) {
-  Ptr<ActorBase> victim = VictimOf(touched);
+  Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
   Hurt(victim, direct);
   ShowEffect(victim->logicPosition, hitEffect);

@@ -49,7 +49,7 @@ void Cast_Base::BreakSceneItem(Ptr<Collider2DBase> touched) {
 
 void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
   if (!IsStoppedBy(touched)) return;
-  Ptr<ActorBase> struck = VictimOf(touched);
+  Ptr<ActorBase> struck = Struck(touched);
   if (struck) TargetDamage(struck);
   else if (Ptr<ShieldWall> wall = As<ShieldWall>(touched->owner)) wall->Break();
   else BreakSceneItem(touched);
@@ -60,7 +60,7 @@ void Cast_Base::Shoot(Ptr<Collider2DBase> touched) {
 }
 
 void Cast_Base::Pierce(Ptr<Collider2DBase> touched) {
-  if (Ptr<ActorBase> victim = VictimOf(touched)) {
+  if (Ptr<ActorBase> victim = Struck(touched)) {
     RangeDamage(victim);
     TargetDamage(victim);
   }

@@ -81,7 +81,7 @@ void Cast_Follow_Delay::Kill() {
 void Cast_Follow_Delay::Burst() {
   AddHp();
   ShowSubEffect(endPos);
-  for (Ptr<ActorBase> victim : Victims(endPos, DamageRadius())) Hurt(victim, direct, addPower);
+  for (Ptr<ActorBase> victim : Struck(endPos, DamageRadius())) Hurt(victim, direct, addPower);
 }
 
 void Cast_Follow_Split::Kill() {

@@ -66,7 +66,7 @@ void Cast_HammorBall::ColliderWall(LVector2) {
 
 void Cast_HammorBall::Shoot(Ptr<Collider2DBase> touched) {
   if (touched->owner == followTarget || !IsStoppedBy(touched)) return;
-  if (Ptr<ActorBase> victim = VictimOf(touched))
+  if (Ptr<ActorBase> victim = Struck(touched))
     for (Ptr<ActorBase> slammed : {victim, followTarget}) {
       ShowEffect(slammed->logicPosition, skillData->HitEffect);
       Slam(slammed);
@@ -100,7 +100,7 @@ void Cast_Normal_ReduceMp::TargetDamage(Ptr<ActorBase> struck) {
 
 void Cast_Normal_ReduceMp::RangeDamage(Ptr<ActorBase> excludeActor) {
   ShowSubEffect(logicPosition);
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     if (victim == excludeActor) continue;
     Hurt(victim, Towards(logicPosition, victim->logicPosition), addPower);
     DrainEnergy(*victim);

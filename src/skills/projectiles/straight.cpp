@@ -66,7 +66,7 @@ void Cast_Line_BombStone::UpdateLogic() {
 void Cast_Line_BombStone::Shoot(Ptr<Collider2DBase> touched) {
   if (isBomb) return Cast_Base::Shoot(touched);
   if (!IsStoppedBy(touched)) return;
-  if (Ptr<ActorBase> victim = VictimOf(touched)) Hurt(victim, direct, addPower);
+  if (Ptr<ActorBase> victim = Struck(touched)) Hurt(victim, direct, addPower);
   isBomb = true;
   lastEulerAngles = logicEulerAngles = {};
   LoadAssets(skillData->SubEffect);
@@ -80,7 +80,7 @@ void Cast_Line_BombStone::Kill() {
 void Cast_Line_Pulsing::UpdateLogic() {
   Cast_Base::UpdateLogic();
   if (!IsPulseDue()) return;
-  for (Ptr<ActorBase> victim : Backwards(Victims(logicPosition, DamageRadius()))) {
+  for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);
     ShowEffect(victim->logicPosition, skillData->HitEffect);
     Pulse(victim);
