@@ -27,7 +27,8 @@ constexpr BuffFigureColumns buffFigureColumns[] = {
     BUFF_FIGURE(123), BUFF_FIGURE(124), BUFF_FIGURE(411), BUFF_FIGURE(412), BUFF_FIGURE(602)};
 #undef BUFF_FIGURE
 
-void AppendIds(const std::string& text, char mark, List<uint32_t>& ids) {
+void ReadIds(const std::string& text, char mark, List<uint32_t>& ids) {
+  ids.Clear();
   for (std::string_view part : Split(text, mark))
     if (uint32_t id = part.empty() ? 0 : ToUInt(part)) ids.Add(id);
 }
@@ -49,9 +50,10 @@ void ActorData::SetData(uint32_t id, uint32_t level, uint32_t exp) {
     buffFiguresConfig.Set(figure.key, (*cfgVo).*figure.threshold);
     buffFiguresReduceConfig.Set(figure.key + std::string("Reduce"), (*cfgVo).*figure.decay);
   }
-  AppendIds(cfgVo->ImmuneBuff, '|', immuneBuffs);
-  AppendIds(cfgVo->ImmuneAttribute, ',', immuneAttrs);
-  AppendIds(cfgVo->WeaknessAttribute, ',', weaknessAttrs);
+  ReadIds(cfgVo->ImmuneBuff, '|', immuneBuffs);
+  ReadIds(cfgVo->ImmuneAttribute, ',', immuneAttrs);
+  ReadIds(cfgVo->WeaknessAttribute, ',', weaknessAttrs);
+  skills.Clear();
   for (std::string_view part : Split(cfgVo->Skills, ','))
     if (!part.empty()) skills.Add(Make<SkillData>(SkillCFG::items[ToUInt(part)]));
 

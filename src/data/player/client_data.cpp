@@ -1,7 +1,6 @@
 #include "data/player/client_data.h"
 
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_codes.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
 #include "core/simulation/game_data.h"
@@ -24,6 +23,12 @@ Ptr<const DressVo> DressOf(const GameOldProto::Actor& actor) {
   return dress ? dress : &DressCFG::items[LocalData::FirstDress(actor.actorid())];
 }
 
+template <class T>
+void Replace(List<T>& list, const auto& entries) {
+  list.Clear();
+  list.AddRange(entries);
+}
+
 // Those that this version of the game doesn't know stay out of play.
 void EquipRecipes(ActorData& hero, const google::protobuf::RepeatedPtrField<GameOldProto::SkillRecipe>& recipes) {
   hero.equippedRecipes.Clear();
@@ -32,22 +37,24 @@ void EquipRecipes(ActorData& hero, const google::protobuf::RepeatedPtrField<Game
       hero.equippedRecipes.Add(row);
 }
 
-Ptr<ActorData> BuildHero(const PlayerInfo& info, Ptr<GameOldProto::Actor> actor, Ptr<GameOldProto::Weapon> weapon) {
-  Ptr<ActorData> hero = Make<ActorData>();
-  hero->uid = info.player_id();
-  hero->nickName = CleanNickName(info.nick_name());
-  hero->SetData(info.actor_id(), actor->level(), actor->exp());
-  hero->dressVo = DressOf(*actor);
-  hero->dressId = hero->dressVo->Id;
-  hero->allLockAccessorys.AddRange(info.lockitems());
-  hero->allUnlockAccessorys.AddRange(info.unlockitems());
-  for (auto [itemId, level] : info.accessorylevelinfo()) hero->accessoryLevels.Set(itemId, level);
+// All that the profile says of a hero. What he is doing and where he stands is left as it is.
+void SetHero(ActorData& hero, const PlayerInfo& info, Ptr<GameOldProto::Actor> actor,
+             Ptr<GameOldProto::Weapon> weapon) {
+  hero.uid = info.player_id();
+  hero.nickName = CleanNickName(info.nick_name());
+  hero.SetData(info.actor_id(), actor->level(), actor->exp());
+  hero.dressVo = DressOf(*actor);
+  hero.dressId = hero.dressVo->Id;
+  Replace(hero.allLockAccessorys, info.lockitems());
+  Replace(hero.allUnlockAccessorys, info.unlockitems());
+  hero.accessoryLevels.Clear();
+  for (auto [itemId, level] : info.accessorylevelinfo()) hero.accessoryLevels.Set(itemId, level);
   for (const GameOldProto::UnlockItem& slot : info.unlockingitems())
-    if (slot.itemid() != 0) hero->allLockAccessorys.Add(slot.itemid());
-  for (const GameOldProto::SkillRecipe& recipe : info.skillrecipes()) hero->allSkillRecipes.Add(recipe.id());
-  EquipRecipes(*hero, info.skillrecipes());
-  hero->SetActor(actor, weapon);
-  return hero;
+    if (slot.itemid() != 0) hero.allLockAccessorys.Add(slot.itemid());
+  hero.allSkillRecipes.Clear();
+  for (const GameOldProto::SkillRecipe& recipe : info.skillrecipes()) hero.allSkillRecipes.Add(recipe.id());
+  EquipRecipes(hero, info.skillrecipes());
+  hero.SetActor(actor, weapon);
 }
 
 void ResumeRun(ActorData& hero, const BattleData& run) {
@@ -64,15 +71,15 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
   hero.itemNum = run.itemnum();
   hero.itemHpUseNum = run.itemhpusenum();
   hero.itemMpUseNum = run.itemmpusenum();
-  hero.monsterKills.AddRange(run.monsterkills());
-  hero.monsterKillsLevel.AddRange(run.monsterkillslevel());
+  Replace(hero.monsterKills, run.monsterkills());
+  Replace(hero.monsterKillsLevel, run.monsterkillslevel());
   hero.blackShopCount = run.blackshopcount();
-  hero.lockAccessorys.AddRange(run.lockitems());
+  Replace(hero.lockAccessorys, run.lockitems());
   hero.allLockAccessorys.AddRange(run.lockitems());  // known now: none is found a second time
-  hero.skillRecipes.AddRange(run.skillrecipes());
+  Replace(hero.skillRecipes, run.skillrecipes());
   hero.allSkillRecipes.AddRange(run.skillrecipes());
-  hero.packages.AddRange(run.packages());
-  hero.rewardWeapons.AddRange(run.rewardweapons());
+  Replace(hero.packages, run.packages());
+  Replace(hero.rewardWeapons, run.rewardweapons());
   hero.unlockAccessorys.Clear();
   hero.accessorys.Clear();
   for (uint32_t itemId : run.accessorys()) hero.AddAccessory(itemId);
@@ -80,41 +87,39 @@ void ResumeRun(ActorData& hero, const BattleData& run) {
   hero.elements.AddRange(run.elements());
   for (const GameOldProto::ItemInfo& item : run.keepsakes()) hero.keepsakes.Set(item.itemid(), item.itemnum());
 }
+
+void ReadSaves(ActorData& hero, bool isNewRun) {
+  LocalData::PlaceRun();
+  const UserData& profile = *LocalData::userData;
+  ClientData::recordToBeat = std::max(profile.levelrecord(), profile.victoryrecord());
+
+  PlayerInfo info = ClientData::GetPlayerInfo();
+  Ptr<GameOldProto::Weapon> weapon;  // a copy, since the player may sell the saved one
+  if (info.has_weapon()) weapon = Make<GameOldProto::Weapon>(info.weapon());
+  SetHero(hero, info, ClientData::GetActor(info.actor_id()), weapon);
+
+  bool isResumed = !isNewRun && MapManager::currLevel + MapManager::currSubLevel > 2;
+  if (isResumed) ResumeRun(hero, *LocalData::battleData);
+  hero.UpdatePlayerAttrs(true, true);
+  if (isResumed) hero.currHp = std::min(LocalData::battleData->actorhp(), hero.maxHp);
+  SkillManager::LoadAllSkill(hero.cfgId, hero.elements);
+}
 }  // namespace
 
 bool ClientData::IsIn(Ptr<MapRoom> room) { return actorData && actorData->mapRoom == room; }
 
 void ClientData::Init(bool UpdateNew) {
-  LocalData::PlaceRun();
-  recordToBeat = std::max(LocalData::userData->levelrecord(), LocalData::userData->victoryrecord());
-  GameData::actorDatas.Clear();
-
-  PlayerInfo info = GetPlayerInfo();
-  Ptr<GameOldProto::Weapon> weapon;  // a copy, since the player may sell the saved one
-  if (info.has_weapon()) weapon = Make<GameOldProto::Weapon>(info.weapon());
-  actorData = BuildHero(info, GetActor(info.actor_id()), weapon);
-  GameData::actorDatas.Add(actorData);
-
-  bool isResumed = !UpdateNew && MapManager::currLevel + MapManager::currSubLevel > 2;
-  if (isResumed) ResumeRun(*actorData, *LocalData::battleData);
-  actorData->UpdatePlayerAttrs(true, true);
-  if (isResumed) actorData->currHp = std::min(LocalData::battleData->actorhp(), actorData->maxHp);
-  SkillManager::LoadAllSkill(actorData->cfgId, actorData->elements);
+  Ptr<ActorData> hero = Make<ActorData>();
+  ReadSaves(*hero, UpdateNew);
+  actorData = hero;
+  GameData::actorDatas = {hero};
 }
 
+// His record stays, for a window may hold him, and whom he stands at has greeted him already. Only what the saves say
+// of him is new, and what he took off takes its buffs along.
 void ClientData::UpdateActorData() {
-  const ActorData& before = *actorPlayer->actorData;
-  Init(false);
-  actorData->isForbid = before.isForbid;  // by the window in which the change was made
-  actorData->campType = CampType::Camp1;
-  actorData->mapRoom = before.mapRoom;
-  // Whom he stands at has greeted him already.
-  actorData->actionItem = before.actionItem;
-  actorData->choices = before.choices;
-  actorData->sceneEventType = before.sceneEventType;
-  actorData->sceneEventParamValues = before.sceneEventParamValues;
-  actorPlayer->actorData = actorData;
-  actorData->actorBase = actorPlayer;
+  for (uint32_t buff : List<uint32_t>(actorData->buffList)) actorPlayer->DeleteBuff(buff);
+  ReadSaves(*actorData, false);
   actorPlayer->UpdateHp();
   actorPlayer->UpdateMp();
   actorPlayer->UpdateLevel();
@@ -162,7 +167,8 @@ PlayerInfo ClientData::GetPlayerInfo() {
 Ptr<ActorData> ClientData::CreateActorData(uint64_t uid, const PlayerInfo& playerInfo) {
   Ptr<PlayerInfo> info = Make<PlayerInfo>(playerInfo);
   info->set_player_id(uid);
-  Ptr<ActorData> hero = BuildHero(*info, info->mutable_actor(), info->mutable_weapon());
+  Ptr<ActorData> hero = Make<ActorData>();
+  SetHero(*hero, *info, info->mutable_actor(), info->mutable_weapon());
   hero->UpdatePlayerAttrs(true, true);
   SkillManager::LoadAllSkill(hero->cfgId, hero->elements);
   return hero;
