@@ -138,11 +138,12 @@ LFloat ActorBase::BuffLifeTime(Ptr<ActorBase> caster, const BuffVo& buffVo) {
     auto& accessorys = caster->actorData->accessorys;
     for (int i = accessorys.Count() - 1; i >= 0; i--) {
       const AccessoryVo& worn = *accessorys[i];
-      if (worn.Type == AccessroyType::AddBuffTime && ToUInt(worn.Parameter1) == buffVo.Type)
+      auto isForThisType = [&] { return ToUInt(worn.Parameter1) == buffVo.Type; };
+      if (worn.Type == AccessroyType::AddBuffTime && isForThisType())
         extra += LFloat::Thousandths(ToUInt(worn.Parameter2));
       if (worn.Type == AccessroyType::AddSustainBuffTime && buffVo.DurationCanChange == 1)
         factor += LFloat::Thousandths(ToUInt(worn.Parameter1));
-      if (worn.Type == AccessroyType::BeAddBuffToCasterAddBuff && ToUInt(worn.Parameter1) == buffVo.Type &&
+      if (worn.Type == AccessroyType::BeAddBuffToCasterAddBuff && isForThisType() &&
           DrawChance() <= ToInt(worn.Parameter3))
         Answer([&] { caster->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure); });
     }

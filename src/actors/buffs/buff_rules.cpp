@@ -28,18 +28,25 @@ void Strike(BuffData& buff, Ptr<ActorBase> struck, const std::string& damage, ui
 // Pure damage, from nobody.
 void Hurt(ActorBase& actor, uint32_t damage) { actor.ReduceHp(nullptr, damage, 0u, "", ""); }
 
-void AddNext(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue2, certainBuffFigure); }
+void AddNext(BuffData& buff) {
+  uint32_t next = buff.buffVo->ParamValue2;
+  buff.target->AddBuff(buff.caster, next, certainBuffFigure);
+}
+
+void StrikeCarrier(BuffData& buff, LFloat power) {
+  uint32_t mainElement = buff.buffVo->ParamValue1;
+  const std::string& damage = buff.buffVo->ParamValue4;
+  Strike(buff, buff.target, damage, mainElement, power);
+}
 
 void Burn(BuffData& buff) {
   LFloat power = buff.accessoryAddDamage;
   if (buff.caster)
     if (Ptr<BuffData> fan = buff.caster->GetBuffByType(BuffType::FireAddDMG)) power += Milli(fan->buffVo->ParamValue1);
-  Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, power);
+  StrikeCarrier(buff, power);
 }
 
-void Sicken(BuffData& buff) {
-  Strike(buff, buff.target, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, buff.accessoryAddDamage);
-}
+void Sicken(BuffData& buff) { StrikeCarrier(buff, buff.accessoryAddDamage); }
 
 void LeaveFootprints(BuffData& buff) {
   LVector2 pos = buff.target->logicPosition, way = pos - buff.rootLastPos;
@@ -74,8 +81,9 @@ void Jolt(BuffData& buff) {
   Ptr<ActorBase> target = buff.target;
   uint32_t id = buff.buffVo->Id;
   BattleFeedback::Effect(*target, buff.buffVo->Display2);
+  LFloat halt = Milli(buff.buffVo->ParamValue1);
   target->ReduceSpeed(id, 1);
-  ActionManager::Instance().DelayDo(Milli(buff.buffVo->ParamValue1), [target, id] {
+  ActionManager::Instance().DelayDo(halt, [target, id] {
     if (!target->isRemove) target->RemoveReduceSpeed(id);
   });
 }
@@ -115,7 +123,10 @@ void TakeHeart(BuffData& buff) {
   buff.target->UpdateAnimation();
 }
 
-void Explode(BuffData& buff) { Strike(buff, buff.target, buff.buffVo->ParamValue4, Number(buff.buffVo->ParamValue3)); }
+void Explode(BuffData& buff) {
+  const std::string &mainElement = buff.buffVo->ParamValue3, &damage = buff.buffVo->ParamValue4;
+  Strike(buff, buff.target, damage, Number(mainElement));
+}
 
 void SetHp(ActorBase& actor, uint32_t hp) {
   actor.actorData->currHp = std::min(hp, actor.actorData->maxHp);
@@ -147,11 +158,13 @@ void ThawUnharmed(BuffData& buff) {
 void Resize(BuffData& buff) { buff.target->SetScale(Milli(buff.buffVo->ParamValue1)); }
 void EndResize(BuffData& buff) { buff.target->SetScale(1); }
 
-void AddThird(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
-void AddFourth(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
-void AddFourthSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
-void AddThirdByChance(BuffData& buff) {
-  if (Happens(buff.buffVo->ParamValue1)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
+// What it brings along, and what it leaves behind.
+void BringOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
+void LeaveOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
+void LeaveOthersSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
+void BringOthersByChance(BuffData& buff) {
+  uint32_t chance = buff.buffVo->ParamValue1;
+  if (Happens(chance)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
 }
 
 void Hide(BuffData& buff) { buff.target->Hidding(); }
@@ -187,17 +200,19 @@ void DropShield(BuffData& buff) { buff.target->SetShield(0); }
 void BurstShield(BuffData& buff) {
   if (Ptr<ActorBase> caster = buff.caster) {
     const BuffVo& row = *buff.buffVo;
+    LFloat radius = MilliCells(row.ParamValue2);
+    const std::string &healForEach = row.ParamValue3, &damage = row.ParamValue4, &mainElement = row.ParamValue5;
     uint32_t struck = 0;
     BattleFeedback::Effect(caster->logicPosition, row.Display2);
     for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(caster)) {
       if (enemy->actorData->isDead || enemy->actorData->isImmune) continue;
-      if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= MilliCells(row.ParamValue2)) continue;
-      Strike(buff, enemy, row.ParamValue4, Number(row.ParamValue5));
+      if (LVector2::Distance(enemy->logicPosition, caster->logicPosition) >= radius) continue;
+      Strike(buff, enemy, damage, Number(mainElement));
       BattleFeedback::Effect(enemy->logicPosition, row.Display3);
       struck++;
     }
     DropShield(buff);
-    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Milli(Number(row.ParamValue3))));
+    caster->AddHp(Scaled(caster->actorData->maxHp, struck * Milli(Number(healForEach))));
   } else {
     DropShield(buff);
   }
@@ -205,10 +220,11 @@ void BurstShield(BuffData& buff) {
 
 void PayForShield(BuffData& buff) {
   ActorData& record = *buff.target->actorData;
-  uint32_t cost = Scaled(record.currHp, Milli(buff.buffVo->ParamValue1));
+  LFloat price = Milli(buff.buffVo->ParamValue1), yield = Milli(buff.buffVo->ParamValue2);
+  uint32_t cost = Scaled(record.currHp, price);
   buff.target->ReduceHpValue(buff.caster, cost);
   if (record.isDead) return;
-  buff.target->SetShield(Scaled(cost, Milli(buff.buffVo->ParamValue2)));
+  buff.target->SetShield(Scaled(cost, yield));
   buff.ShowSecondEffect(buff.buffVo->Display2);
 }
 
@@ -216,33 +232,36 @@ void PayForShield(BuffData& buff) {
 void PushAround(BuffData& buff) {
   Ptr<ActorBase> caster = buff.caster;
   if (!caster) return;
+  uint32_t mainElement = buff.buffVo->ParamValue1;
+  LFloat radius = MilliCells(buff.buffVo->ParamValue2);
+  const std::string& damage = buff.buffVo->ParamValue4;
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom, caster->logicPosition)) {
     LVector2 away = actor->logicPosition - caster->logicPosition;
     if (actor->actorData->isDead || actor->isRemove || BattleUtil::IsFriend(actor, caster) ||
-        away.Magnitude() >= MilliCells(buff.buffVo->ParamValue2))
+        away.Magnitude() >= radius)
       continue;
-    actor->ReduceHp(caster, buff.buffVo->ParamValue4, buff.buffVo->ParamValue1, away, 0, "20101", "0");
+    actor->ReduceHp(caster, damage, mainElement, away, 0, "20101", "0");
   }
 }
 
 void EndWhenBroken(BuffData& buff) {
   if (buff.target->actorData->currShield != 0) return;
-  AddFourth(buff);
+  LeaveOthers(buff);
   buff.target->DeleteBuff(buff.buffVo->Id);
 }
 void DropShieldEarly(BuffData& buff) {
   DropShield(buff);
-  if (buff.lifeTime > 0) AddFourth(buff);
+  if (buff.lifeTime > 0) LeaveOthers(buff);
 }
 
 void ExplodeDarkly(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  LFloat damage = buff.target->actorData->currHp * Milli(row.ParamValue1);
+  LFloat share = Milli(row.ParamValue1), damage = buff.target->actorData->currHp * share;
+  uint32_t element = row.ParamValue2;
   if (buff.caster)
     if (Ptr<BuffData> radiation = buff.caster->GetBuffByType(BuffType::Radiation))
       damage = damage * Number(radiation->buffVo->ParamValue3) / 1000;
-  std::string element = std::to_string(row.ParamValue2);
-  Strike(buff, buff.target, element + "_" + std::to_string(damage.ToInt()), row.ParamValue2);
+  Strike(buff, buff.target, std::to_string(element) + "_" + std::to_string(damage.ToInt()), element);
 }
 
 void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, true); }
@@ -253,13 +272,16 @@ void GainShareOfHp(BuffData& buff) {
 
 void BlowUp(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
+  uint32_t mainElement = row.ParamValue1;
+  LFloat radius = MilliCells(row.ParamValue2);
+  const std::string& damage = row.ParamValue4;
   LVector2 place = buff.target->logicPosition;
   BattleFeedback::Effect(place, row.Display2);
   if (!buff.caster) return;
   for (Ptr<ActorBase> enemy : BattleUtil::GetEnemys(buff.caster, place))
     if (!enemy->actorData->isDead && !enemy->actorData->isImmune &&
-        LVector2::Distance(enemy->logicPosition, place) < MilliCells(row.ParamValue2))
-      Strike(buff, enemy, row.ParamValue4, row.ParamValue1);
+        LVector2::Distance(enemy->logicPosition, place) < radius)
+      Strike(buff, enemy, damage, mainElement);
 }
 
 template <bool on>
@@ -292,13 +314,13 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::ChangeCurHp, {.start = KeepShareOfHp}},
       {BuffType::FrezonRelife, {.state = FreezeToHeal, .tick = Every<HealByCaster>, .end = ThawUnharmed}},
       {BuffType::BecomeBigOrSmall, {.state = Resize, .end = EndResize}},
-      {BuffType::BuffEndAddBuff, {.start = AddThird, .end = AddFourthSoftly}},
+      {BuffType::BuffEndAddBuff, {.start = BringOthers, .end = LeaveOthersSoftly}},
       {BuffType::HidingBuff, {.state = Hide, .tick = EndWhenSeen, .end = Appear}},
       {BuffType::HpReduceByNum, {.start = LoseHp}},
       {BuffType::HpChangeToValue, {.start = ChangeHp}},
       {BuffType::SetEnergy, {.start = ChangeMp}},
       {BuffType::BeTaunt, {.start = Provoke}},
-      {BuffType::AddBuffByRate, {.start = AddThirdByChance}},
+      {BuffType::AddBuffByRate, {.start = BringOthersByChance}},
       {BuffType::ReduceHPByMax, {.start = LoseShareOfHp}},
       {BuffType::Steam, {.start = Hiss}},
       {BuffType::DeFrozen, {.state = Freeze, .end = Thaw}},

@@ -116,13 +116,13 @@ uint32_t ActorPlayer::SkillCost(const SkillData& skillData) const {
   uint32_t cost = skillData.SpCost, combo = skillData.ComboType;
   for (Ptr<const AccessoryVo> worn : actorData->accessorys) switch (worn->Type) {
       case AccessroyType::PressSkillNoEnergy:
-        if (combo == 4) cost = 0;
+        if (combo == ComboType::Pressed) cost = 0;
         break;
       case AccessroyType::UseSkillReduceCostEnenry:
-        if (combo == 3) cost = cost > 1 ? cost - 1 : 1;
+        if (combo == ComboType::ThreeElements) cost = cost > 1 ? cost - 1 : 1;
         break;
       case AccessroyType::ReverseBladeSword:
-        cost = combo == 1 || combo == 4 ? cost + 1 : 0;
+        cost = combo == ComboType::OneElement || combo == ComboType::Pressed ? cost + 1 : 0;
         break;
       case AccessroyType::LowHPReleseSkillWithNoEnergy:
         if (actorData->currHp <= ToUInt(worn->Parameter1)) cost = 0;

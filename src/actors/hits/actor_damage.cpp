@@ -20,23 +20,23 @@ struct SkillBonus {
   }
 
   void Ask(const AccessoryVo& worn, ActorBase& caster, const SkillData& skill) {
-    auto first = [&] { return ToUInt(worn.Parameter1); };
+    auto share = [&] { return Milli(ToUInt(worn.Parameter1)); };
     switch (worn.Type) {
       case AccessroyType::AllAttrDamage:
-        if (skill.ComboType != ComboType::Held) element = first();
+        if (skill.ComboType != ComboType::Held) element = ToUInt(worn.Parameter1);
         break;
       case AccessroyType::AddOneElementSkillDamage:
-        if (skill.ComboType == ComboType::OneElement) factor += Milli(first());
+        if (skill.ComboType == ComboType::OneElement) factor += share();
         break;
       case AccessroyType::AddEnergyByOneElementSkill:
-        if (skill.ComboType == ComboType::OneElement) caster.AddMp(first(), false);
+        if (skill.ComboType == ComboType::OneElement) caster.AddMp(ToUInt(worn.Parameter1), false);
         break;
       case AccessroyType::DoubleEdgedSword:
         energy = 0;
         break;
       case AccessroyType::ReverseBladeSword:
-        if (skill.ComboType == ComboType::OneElement || skill.ComboType == ComboType::Pressed) factor += Milli(first());
-        else factor -= Milli(first());
+        if (skill.ComboType == ComboType::OneElement || skill.ComboType == ComboType::Pressed) factor += share();
+        else factor -= share();
         break;
       case AccessroyType::DropReduceHpAndAddDMG:
         factor += Milli(ToUInt(worn.Parameter2));
@@ -52,7 +52,8 @@ LFloat TalentRate(const ActorBase& caster, uint32_t comboType) {
   const ActorData& record = *caster.actorData;
   LFloat rate = record.GetTalentValue(TalentTreeType::wholeDamageRate) + record.AddAttackByPercent +
                 record.GetWeaponValue(damageAttribute);
-  if (comboType >= 1 && comboType <= 3) rate += record.GetTalentValue(TalentTreeType::oneDamageRate + comboType - 1);
+  if (comboType >= ComboType::OneElement && comboType <= ComboType::ThreeElements)
+    rate += record.GetTalentValue(TalentTreeType::oneDamageRate + comboType - ComboType::OneElement);
   return rate / 1000;
 }
 LFloat ElementRate(const ActorBase& caster, uint32_t element) {
@@ -105,11 +106,13 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
     const BuffVo& row = *buff->buffVo;
     bool strengthens = row.Type == BuffType::AddTheSkillDMG, infects = row.Type == BuffType::UseTheSkillAddBuffToTarget;
     if (!strengthens && !infects) continue;
-    for (std::string_view named : Split(row.ParamValue3, '|')) {
+    const std::string& skills = row.ParamValue3;
+    for (std::string_view named : Split(skills, '|')) {
       if (named != std::to_string(skillData->Id)) continue;
-      if (infects && DrawChance() <= int64_t(row.ParamValue2)) AddBuff(caster, row.ParamValue1, plainBuffFigure);
-      if (strengthens)
-        damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, Milli(row.ParamValue1)); });
+      if (uint32_t buff = row.ParamValue1, chance = row.ParamValue2; infects && DrawChance() <= int64_t(chance))
+        AddBuff(caster, buff, plainBuffFigure);
+      if (LFloat share = Milli(row.ParamValue1); strengthens)
+        damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, share); });
     }
   }
   ReduceHp(caster, damages, skillData->MianElement, direct, skillData->Buff, skillData->BuffFigure,

@@ -117,10 +117,11 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
 
 void ActorBase::AddBuffAround(const AccessoryVo& worn) {
   LFloat reach = MilliCells(ToUInt(worn.Parameter1));
+  uint32_t buff = ToUInt(worn.Parameter2);
   ShowReach(worn.FxRes, logicPosition, reach, 1);
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(actorData->mapRoom, logicPosition))
     if (!BattleUtil::IsFriend(actor, this) && !actor->IsAtPeace() && IsNear(*actor, *this, reach))
-      actor->AddBuff(this, ToUInt(worn.Parameter2), plainBuffFigure);
+      actor->AddBuff(this, buff, plainBuffFigure);
 }
 
 void ActorBase::ShowDamageEffect() {
@@ -152,13 +153,15 @@ void ActorBase::RewardKiller(Ptr<ActorBase> caster) {
       case AccessroyType::KillTargetAddSpeed:
         caster->AddBuff(caster, ToUInt(worn.Parameter1), 0u);
         break;
-      case AccessroyType::KillTargetAddWater:
+      case AccessroyType::KillTargetAddWater: {
+        LFloat radius = MilliCells(ToUInt(worn.Parameter1));
+        uint32_t buff = ToUInt(worn.Parameter2);
         BattleFeedback::Effect(logicPosition, worn.FxRes);
         for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(caster->actorData->mapRoom, caster->logicPosition))
-          if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) &&
-              IsNear(*actor, *this, MilliCells(ToUInt(worn.Parameter1))))
-            actor->AddBuff(nullptr, ToUInt(worn.Parameter2), plainBuffFigure);
+          if (!actor->actorData->isDead && !BattleUtil::IsFriend(actor, caster) && IsNear(*actor, *this, radius))
+            actor->AddBuff(nullptr, buff, plainBuffFigure);
         break;
+      }
       case AccessroyType::KillMonsterDrop:
         if (!actorData->isCallActor)
           DropUtil::RandomDrop(ToUInt(worn.Parameter1), logicPosition, false, actorData->mapRoom);

@@ -122,11 +122,12 @@ void Hit::MeetAccessorys() {
         if (Happens(ToInt(worn.Parameter1))) ScaleAll(0);
         break;
       case AccessroyType::ImmuneAttrDamage:
-        if (Has(ToUInt(worn.Parameter1)) && Happens(ToInt(worn.Parameter2))) Scale(ToUInt(worn.Parameter1), 0);
+        if (uint32_t element = ToUInt(worn.Parameter1); Has(element) && Happens(ToInt(worn.Parameter2)))
+          Scale(element, 0);
         break;
       case AccessroyType::ReduceDamageByAccCount: {
-        uint32_t count = uint32_t(target.actorData->accessorys.Count());
-        ScaleAll(1 - Milli(std::min(count * ToUInt(worn.Parameter1), ToUInt(worn.Parameter2))));
+        uint32_t forEach = ToUInt(worn.Parameter1), most = ToUInt(worn.Parameter2);
+        ScaleAll(1 - Milli(std::min(uint32_t(target.actorData->accessorys.Count()) * forEach, most)));
         break;
       }
     }
@@ -136,29 +137,31 @@ void Hit::MeetAccessorys() {
 void Hit::AddCastersAccessorys() {
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
     if (worn.Type != AccessroyType::AttackAttrDamage) return;
-    if (uint32_t* damage = damages.Find(ToUInt(worn.Parameter1)))
-      *damage = Raised(*damage, Scaled(*damage, Milli(ToUInt(worn.Parameter2))));
+    uint32_t element = ToUInt(worn.Parameter1), more = ToUInt(worn.Parameter2);
+    if (uint32_t* damage = damages.Find(element)) *damage = Raised(*damage, Scaled(*damage, Milli(more)));
   });
 }
 
 void Hit::AddCastersBuffs() {
   for (Ptr<BuffData> buff : caster->actorData->buffValues) {
     const BuffVo& row = *buff->buffVo;
+    LFloat share = Milli(row.ParamValue1);
+    uint32_t element = row.ParamValue2;
     switch (row.Type) {
       case BuffType::DamageAdd:
       case BuffType::EightClawsSpirit:
-        ScaleAll(Milli(row.ParamValue1));
+        ScaleAll(share);
         break;
       case BuffType::DamageAttrAdd:
       case BuffType::DefendDamage_And_DamageAttrAddPer:
-        Scale(row.ParamValue2, Milli(row.ParamValue1));
+        Scale(element, share);
         break;
       case BuffType::PlayFire:
         BurnWithCrowd(row);
         break;
       case BuffType::AddDamageByRate:
-        if (!Has(row.ParamValue2) || !Happens(ToInt(row.ParamValue3))) break;
-        Scale(row.ParamValue2, 1 + Milli(row.ParamValue1));
+        if (!Has(element) || !Happens(ToInt(row.ParamValue3))) break;
+        Scale(element, 1 + share);
         BattleFeedback::Effect(target.logicPosition, "dark_CritHit");
         break;
     }
@@ -167,13 +170,15 @@ void Hit::AddCastersBuffs() {
 
 // The more of them burn around the attacker, the harder he strikes.
 void Hit::BurnWithCrowd(const BuffVo& buffVo) {
-  if (!Has(buffVo.ParamValue2)) return;
+  LFloat forEach = Milli(buffVo.ParamValue1);
+  uint32_t element = buffVo.ParamValue2;
+  if (!Has(element)) return;
   LFloat radius = MilliCells(ToUInt(buffVo.ParamValue3));
   int burning = 0;
   for (Ptr<ActorBase> actor : BattleUtil::GetAllUnits(target.actorData->mapRoom, target.logicPosition))
     burning +=
         actor->HasBuffType(BuffType::Fire) && LVector2::Distance(actor->logicPosition, caster->logicPosition) < radius;
-  Scale(buffVo.ParamValue2, 1 + Milli(buffVo.ParamValue1) * burning);
+  Scale(element, 1 + forEach * burning);
 }
 
 // Buffs that come with the hit and act at once.
@@ -183,11 +188,12 @@ void Hit::MeetImpactBuffs(const std::string& buffs) {
     if (id.empty() || id == "0") continue;
     const BuffVo& row = BuffCFG::items[ToUInt(id)];
     if (!row.ActsWithTheHit()) continue;
-    if (row.Type == BuffType::HitIce && target.HasBuffType(row.ParamValue2)) {
+    uint32_t carried = row.ParamValue2;  // a type for the one, an id for the other
+    if (row.Type == BuffType::HitIce && target.HasBuffType(carried)) {
       BattleFeedback::Effect(target.logicPosition, "Passive_IceBreak");
       ScaleAll(Milli(row.ParamValue1));
     }
-    if (row.Type == BuffType::TriggerBuff && target.actorData->buffList.Contains(row.ParamValue2))
+    if (row.Type == BuffType::TriggerBuff && target.actorData->buffList.Contains(carried))
       target.AddBuff(caster, ToUInt(row.ParamValue3), certainBuffFigure);
     if (row.Type == BuffType::HitBack) KnockBack(row);
   }
@@ -213,20 +219,22 @@ void Hit::MeetBuffsByElement() {
 
 void Hit::MeetBuff(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
+  uint32_t element = row.ParamValue2;
   switch (row.Type) {
     case BuffType::Wet:
     case BuffType::Cold:
-      if (!row.ParamValue3.empty()) Scale(ToUInt(row.ParamValue3), 1 + Milli(ToUInt(row.ParamValue4)));
+      if (const std::string& weakTo = row.ParamValue3; !weakTo.empty())
+        Scale(ToUInt(weakTo), 1 + Milli(ToUInt(row.ParamValue4)));
       break;
     case BuffType::AddAttarDamagePerToSelf:
-      Scale(row.ParamValue2, 1 + Milli(row.ParamValue1));
+      Scale(element, 1 + Milli(row.ParamValue1));
       break;
     case BuffType::DamageReEnergy:
-      if (Has(row.ParamValue2)) target.AddMp(row.ParamValue1, false);
+      if (Has(element)) target.AddMp(row.ParamValue1, false);
       break;
     case BuffType::DefendAttrDamagePer:
-      if (!Has(row.ParamValue2)) break;
-      Scale(row.ParamValue2, Milli(row.ParamValue1));
+      if (!Has(element)) break;
+      Scale(element, Milli(row.ParamValue1));
       for (Ptr<const AccessoryVo> worn : target.actorData->accessorys)
         if (worn->Type == AccessroyType::BuffEffectAddMp && ToUInt(worn->Parameter1) == row.Id)
           target.AddMp(Scaled(target.actorData->maxMp, Milli(ToUInt(worn->Parameter2))), false);
@@ -238,14 +246,15 @@ void Hit::MeetBuff(BuffData& buff) {
       StirEightClaws(buff);
       break;
     case BuffType::BeHitUseSkill:
-      if (!IsDue(buff.cdTime, Milli(row.ParamValue1))) break;
+      if (LFloat pause = Milli(row.ParamValue1); !IsDue(buff.cdTime, pause)) break;
       SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]), false);
       break;
   }
 }
 
 void Hit::MeetElementShield(BuffData& buff) {
-  uint32_t* damage = damages.Find(buff.buffVo->ParamValue2);
+  uint32_t element = buff.buffVo->ParamValue2;
+  uint32_t* damage = damages.Find(element);
   if (!damage) return;
   uint32_t& shield = target.actorData->currShield;
   uint32_t taken = std::min(shield, *damage);
@@ -257,10 +266,11 @@ void Hit::MeetElementShield(BuffData& buff) {
 
 void Hit::StirEightClaws(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
+  const std::string &whenDark = row.ParamValue4, &whenShaken = row.ParamValue5;
   if (mainElement == lightning && Happens(ParameterInt(Tuning::EightfingerShakenOff))) {
-    target.AddBuff(caster, row.ParamValue5, "");
+    target.AddBuff(caster, whenShaken, "");
     EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
     target.DeleteBuff(row.Id);
   }
-  if (mainElement == dark) target.AddBuff(&target, row.ParamValue4, "");
+  if (mainElement == dark) target.AddBuff(&target, whenDark, "");
 }

@@ -43,9 +43,10 @@ void Hit::MeetShield(BuffData& buff) {
       amount = std::min(amount, 5u);
       return;
     case BuffType::BeHitAddAndRemoveBuff:
-      if (!IsDue(buff.cdTime, Milli(row.ParamValue1))) return;
-      target.AddBuff(nullptr, row.ParamValue3, "");
-      for (std::string_view id : Split(row.ParamValue4, '|'))
+      if (LFloat pause = Milli(row.ParamValue1); !IsDue(buff.cdTime, pause)) return;
+      const std::string &added = row.ParamValue3, &removed = row.ParamValue4;
+      target.AddBuff(nullptr, added, "");
+      for (std::string_view id : Split(removed, '|'))
         if (!id.empty()) target.DeleteBuff(ToUInt(id));
       return;
   }
@@ -63,9 +64,10 @@ void Hit::Absorb(BuffData& buff) {
 
 void Hit::Reflect(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
-  if (caster) caster->ReduceHp(&target, Scaled(amount, Milli(ToUInt(row.ParamValue3))), mainElement, "", "");
+  LFloat absorbed = Milli(row.ParamValue2), returned = Milli(ToUInt(row.ParamValue3));
+  if (caster) caster->ReduceHp(&target, Scaled(amount, returned), mainElement, "", "");
   uint32_t& shield = target.actorData->currShield;
-  uint32_t wanted = Scaled(amount, Milli(row.ParamValue2)), taken = std::min(shield, wanted);
+  uint32_t wanted = Scaled(amount, absorbed), taken = std::min(shield, wanted);
   shield -= taken;
   amount = Raised(amount, -int64_t(taken));
   if (shield == 0) target.DeleteBuff(row.Id);
@@ -76,36 +78,37 @@ void Hit::Reflect(BuffData& buff) {
 void Hit::ScaleByCastersState() {
   const ActorData& record = *caster->actorData;
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
-    auto first = [&] { return ToUInt(worn.Parameter1); };
-    auto second = [&] { return Milli(ToUInt(worn.Parameter2)); };
+    auto limit = [&] { return ToUInt(worn.Parameter1); };
+    auto bonus = [&] { return Milli(ToUInt(worn.Parameter2)); };
     switch (worn.Type) {
       case AccessroyType::LowHPAddAttack:
-        if (record.currHp <= first()) AddShare(second());
+        if (record.currHp <= limit()) AddShare(bonus());
         break;
       case AccessroyType::ReviveAddDamageAndReEnergy:
-        if (Now() - record.reviveTime < Milli(first())) AddShare(second());
+        if (Now() - record.reviveTime < Milli(limit())) AddShare(bonus());
         break;
       case AccessroyType::AddDamageByCageEnemyCount: {
         if (record.mapRoom->roomType != RoomType::Cage) break;
-        uint32_t foes = 0;
+        uint32_t forEach = ToUInt(worn.Parameter1), mostFoes = ToUInt(worn.Parameter2), foes = 0;
         for (Ptr<ActorBase> foe : record.mapRoom->allUnits.Get(CampType::Monster)) foes += !foe->actorData->isDead;
-        AddShare(std::min(foes, ToUInt(worn.Parameter2)) * Milli(first()));
+        AddShare(std::min(foes, mostFoes) * Milli(forEach));
         break;
       }
       case AccessroyType::HitFriendAddBuff:
-        if (BattleUtil::IsFriend(caster, &target)) target.AddBuff(caster, first(), plainBuffFigure);
+        if (BattleUtil::IsFriend(caster, &target)) target.AddBuff(caster, ToUInt(worn.Parameter1), plainBuffFigure);
         break;
       case AccessroyType::TargetHasBuffAddDamage:
-        if (target.HasBuffType(first())) AddShare(second());
+        if (uint32_t buffType = ToUInt(worn.Parameter1); target.HasBuffType(buffType)) AddShare(bonus());
         break;
       case AccessroyType::LessGoldMoreDMG:
-        if (record.goldCoin <= first()) AddShare(second());
+        if (record.goldCoin <= limit()) AddShare(bonus());
         break;
       case AccessroyType::MoreGoldMoreDMG:
-        if (record.goldCoin >= first()) AddShare(second());
+        if (record.goldCoin >= limit()) AddShare(bonus());
         break;
       case AccessroyType::DoDamageAddHp:
-        if (amount != 0 && Happens(ToInt(worn.Parameter2))) caster->AddHp(Scaled(record.maxHp, Milli(first())));
+        if (amount != 0 && Happens(ToInt(worn.Parameter2)))
+          caster->AddHp(Scaled(record.maxHp, Milli(ToUInt(worn.Parameter1))));
         break;
     }
   });
@@ -132,7 +135,7 @@ void Hit::RewardCaster() {
   ForAccessorys(*caster, [&](const AccessoryVo& worn) {
     switch (worn.Type) {
       case AccessroyType::LowHPAddAttackAndAddBlood:
-        if (caster->actorData->currHp > ToUInt(worn.Parameter1)) break;
+        if (uint32_t limit = ToUInt(worn.Parameter1); caster->actorData->currHp > limit) break;
         AddShare(Milli(ToUInt(worn.Parameter2)));
         caster->AddHp(Scaled(amount, LFloat::half));
         break;

@@ -57,14 +57,15 @@ void SceneItemBombIce::UpdateLogic() {
 
 void SceneItemBombIce::FireOver() {
   const SceneItemParameterVo& row = Row();
+  const std::string &damage = row.ParamValue2, &buffs = row.ParamValue4;
   LFloat radius = MilliCells(ToUInt(row.ParamValue3));
-  uint32_t element = ToUInt(Split(row.ParamValue2, '_')[0]);
+  uint32_t element = ToUInt(Split(damage, '_')[0]);
   List<Ptr<ActorBase>> units = BattleUtil::GetAllUnits(mapRoom, logicPosition);
   for (int i = units.Count() - 1; i >= 0; i--) {
     Ptr<ActorBase> unit = units[size_t(i)];
     if (LVector2::Distance(unit->logicPosition, logicPosition) >= radius) continue;
-    unit->AddBuff(nullptr, row.ParamValue4, "");
-    unit->ReduceHp(nullptr, row.ParamValue2, element, unit->logicPosition - logicPosition, 0, "", "");
+    unit->AddBuff(nullptr, buffs, "");
+    unit->ReduceHp(nullptr, damage, element, unit->logicPosition - logicPosition, 0, "", "");
   }
   ShowEffect(row.ParamValue1);
   Kill();

@@ -108,7 +108,8 @@ void SceneTrapBouncyBall::UpdateLogic() {
 }
 
 void SceneTrapBouncyBall::Bounce(ActorBase& actor) {
-  actor.ReduceHp(nullptr, Row().ParamValue5, 0, actor.logicPosition - logicPosition, 0, Row().ParamValue4, "");
+  const std::string &buffs = Row().ParamValue4, &damage = Row().ParamValue5;
+  actor.ReduceHp(nullptr, damage, 0, actor.logicPosition - logicPosition, 0, buffs, "");
   PlayAnimation("Attack");
 }
 

@@ -127,8 +127,10 @@ void SceneTrapSwitch::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVec
 
 void SceneTrapSwitch::ShowContent() {
   List<LVector2> cells = ListedCells();
-  if (SwitchTrapType(ToInt(Row().ParamValue1)) != SwitchTrapType::Gift) return Hatch(Row().ParamValue2, cells, mapRoom);
-  uint32_t chest = MapManager::GetGiftId(ToInt(Row().ParamValue2));
+  auto type = SwitchTrapType(ToInt(Row().ParamValue1));
+  const std::string& content = Row().ParamValue2;
+  if (type != SwitchTrapType::Gift) return Hatch(content, cells, mapRoom);
+  uint32_t chest = MapManager::GetGiftId(ToInt(content));
   DropUtil::CreateDropBox(chest, AnyOf(cells), mapRoom);
 }
 
@@ -143,14 +145,15 @@ void SceneTrapSkill::ShowContent() {
 }
 
 void SceneTrapSkill::Spawn() {
+  const std::string &monsterGroup = Row().ParamValue1, &boxChance = Row().ParamValue3;
   List<uint32_t> boxes = Numbers(Row().ParamValue2, '|');
   uint32_t boxType = boxes[0], boxesLeft = boxes[1];
   for (LVector2 cell : ListedCells()) {
-    if (boxesLeft > 0 && Happens(ToInt(Row().ParamValue3))) {
+    if (boxesLeft > 0 && Happens(ToInt(boxChance))) {
       DropUtil::CreateDropBox(MapManager::GetGiftId(int(boxType)), cell, mapRoom);
       boxesLeft--;
     } else {
-      Hatch(Row().ParamValue1, {cell}, mapRoom);
+      Hatch(monsterGroup, {cell}, mapRoom);
     }
   }
 }

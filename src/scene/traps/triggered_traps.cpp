@@ -131,8 +131,8 @@ void SceneTrapTriggerLavaItem::ChangeStatus() {
 void SceneTrapTriggerLavaItem::UpdateLogic() {
   SceneTrapTriggerBase::UpdateLogic();
   if (!isLava || !IsDue(damageTime, damageInterval)) return;
-  List<uint32_t> buff = Numbers(Row().ParamValue4, '|');
-  for (Ptr<ActorBase> unit : GetDamageListWithRange(MilliCells(Numbers(Row().ParamValue3, '|')[curStage]))) {
+  List<uint32_t> radii = Numbers(Row().ParamValue3, '|'), buff = Numbers(Row().ParamValue4, '|');
+  for (Ptr<ActorBase> unit : GetDamageListWithRange(MilliCells(radii[curStage]))) {
     Hurt(*unit);
     unit->AddBuff(nullptr, buff[0], buff[1]);
   }
@@ -181,17 +181,19 @@ void SceneTrapSpore::ActorEnter(ActorBase& actor) {
 void SceneTrapSpore::Exploed() {
   HideFirstChild();
   if (type < SporeType::AddHp || type > SporeType::electric) return;
-  if (type == SporeType::Fog) ShowEffect(Row().ParamValue5);
+  const std::string& fogOrHeal = Row().ParamValue5;
+  if (type == SporeType::Fog) ShowEffect(fogOrHeal);
   ShowEffect(Row().ParamValue2);
   if (type == SporeType::AddHp)
-    for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) unit->AddHp(ToUInt(Row().ParamValue5));
+    for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) unit->AddHp(ToUInt(fogOrHeal));
   isCloud = type >= SporeType::Poison;
   DelayDo(Milli(Row().ParamValue3), [this] { Kill(); });
 }
 
 void SceneTrapSpore::UpdateLogic() {
   SceneItemBase::UpdateLogic();
-  if (!isCloud || !IsDue(effectMomentTime, Milli(Row().ParamValue5))) return;
+  if (!isCloud) return;
+  if (LFloat interval = Milli(Row().ParamValue5); !IsDue(effectMomentTime, interval)) return;
   for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) Afflict(*unit);
 }
 
