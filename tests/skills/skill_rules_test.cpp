@@ -83,7 +83,7 @@ TEST_F(Skills, ANewCastReleasesTheOldOneWithItsCharge) {
   yard.Run(12);
   SkillUtil::TriggerSkill(yard.Hero(), 105203);
   Ptr<SkillData> classless = Yard::Row(emberDart);
-  classless->SkillType = 48;
+  classless->SkillType = 99999;
   yard.Press(classless);
   EXPECT_EQ(yard.Hero()->skillBase, first) << "neither an instant cast nor a row without a class releases it";
 

@@ -79,7 +79,7 @@ TEST_F(ContentTest, EveryFaultIsNamedWithItsCell) {
       {"Config/Skill/Hero1_Single.tsv", "101001", "Id", "101002", "Skill has two rows 101002"},
       {"Config/Skill/Hero1_Single.tsv", "101001", "Buff", "77", "there is no Buff 77"},
       {"Config/Skill/Hero2_Hold.tsv", "105201", "SkillType", "1", "cast without a release"},
-      {"Config/Skill/Hero1_Single.tsv", "101001", "SkillType", "48", "no class runs this SkillType"},
+      {"Config/Skill/Hero1_Single.tsv", "101001", "SkillType", "99999", "no class runs this SkillType"},
       {"Config/Skill/Hero2_Hold.tsv", "105201", "SkillSubType", "5", "1 to 4 say what it does"},
       {"Config/Skill/Hero1_Single.tsv", "101001", "DamageType", "9", "1 to 5 say whom it hurts"},
       {"Config/SkillLook.tsv", "3011", "Pose", "Wink", "figures don't know Wink"},
