@@ -22,21 +22,22 @@ using GameOldProto::UserData;
 
 namespace {
 SavedGame atGate;
-SavedGame latest;          // of a run that can't be resumed it holds more than its last gate
-bool isWritten = true;     // whether the disk has taken it
-bool isUntouched = false;  // by the player, since the start
+SavedGame latest;            // of a run that can't be resumed it holds more than its last gate
+bool mustSaveAgain = false;  // the disk hasn't taken it
+bool savesWait = false;      // from the start until the player does something
 
 // Who only looks in on an old computer doesn't make its saves the newest. But he hears at once if nothing can be saved.
 // Preferences go along, since they know the device's name too: a full disk may have refused it at the start.
 void Flush() {
-  isWritten = isUntouched ? SaveFiles::AreReadable() && FileUtils::HasRoomFor(latest.profile.SerializeAsString())
+  bool isSafe = savesWait ? SaveFiles::AreReadable() && FileUtils::HasRoomFor(latest.profile.SerializeAsString())
                           : SaveFiles::Write(latest);
-  if (isWritten) Preferences::Save();
+  mustSaveAgain = !isSafe;
+  if (isSafe) Preferences::Save();
 }
 
 void Write(const SavedGame& saves) {
   latest = saves;
-  isUntouched = false;
+  savesWait = false;
   Flush();
 }
 }  // namespace
@@ -52,7 +53,7 @@ void LocalData::LoadData() {
   userData->set_isdead(false);
   SaveLater();
   if (!found.run) latest.run = atGate.run = {};  // one is saved once he is at home
-  isUntouched = true;
+  savesWait = true;
   Flush();
   GameData::isGuide = !Contains(userData->flags(), GameOldProto::GuideOver);
   ClientData::Init(false);
@@ -64,7 +65,7 @@ void LocalData::ReplaceProfile(const UserData& profile) {
   SetUserData(profile);
   if (!Guard("the other profile", [] { ClientData::Init(true); })) SetUserData(before);
   SaveUserData();
-  if (isWritten) LoadData();  // or the disk would give the one before back
+  if (!mustSaveAgain) LoadData();  // or the disk would give the one before back
 }
 
 void LocalData::DeleteAll() {
@@ -76,7 +77,7 @@ void LocalData::DeleteAll() {
   }
   Preferences::DeleteAll();
   Preferences::Save();
-  isWritten = true;  // or what a full disk hasn't taken would come back
+  mustSaveAgain = false;  // or what a full disk hasn't taken would come back
 }
 
 // Records of the running battle still link to the old profile, so it lasts as long as they do.
@@ -137,11 +138,11 @@ void SaveGain(const std::function<void(UserData&)>& give) {
 UserData& LocalData::ProfileAtGate() { return atGate.profile; }
 
 void LocalData::SaveAgain() {
-  if (!isWritten && SaveFiles::AreReadable()) Flush();
+  if (mustSaveAgain && SaveFiles::AreReadable()) Flush();
 }
 
 SaveNotice LocalData::Trouble() {
-  if (isWritten) return SaveNotice::None;
+  if (!mustSaveAgain) return SaveNotice::None;
   return SaveFiles::AreReadable() ? SaveNotice::CannotWrite : SaveNotice::CannotRead;
 }
 

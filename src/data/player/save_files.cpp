@@ -20,12 +20,12 @@ struct SaveFile {
   const char* ending;
   bool isUnreadable = false;
   std::optional<std::string> known;  // its content, as this game has last read or written it
-  bool isForeign = false;            // the next save replaces it also when its own content is the same as before
+  bool mustBeReplaced = false;       // by the next save, also when that holds nothing new
   const char* keptAs = nullptr;      // what the copy of it will be called; none once there is one
 
   std::string Name() const { return SafeFileName(RemoteData::AccountId) + ending; }
   void KeepAs(const char* name) {
-    isForeign = true;
+    mustBeReplaced = true;
     keptAs = name;
   }
 };
@@ -89,7 +89,7 @@ bool MakeWay(SaveFile& file) {
 bool Replace(SaveFile& file, const std::string& content) {
   if (content != file.known && !FileUtils::SaveData(content, file.Name())) return false;
   file.known = content;
-  file.isForeign = false;
+  file.mustBeReplaced = false;
   return true;
 }
 
@@ -97,7 +97,7 @@ bool Replace(SaveFile& file, const std::string& content) {
 // drawn, since two computers would count alike.
 bool WriteRun(BattleData& run) {
   run.set_savenumber(writtenRun.savenumber());
-  if (!runFile.isForeign && run.SerializeAsString() == writtenRun.SerializeAsString()) return true;
+  if (!runFile.mustBeReplaced && run.SerializeAsString() == writtenRun.SerializeAsString()) return true;
   run.set_savenumber(uint32_t(RandomInt(1, INT_MAX)));
   BattleData file = run;
   *file.mutable_before() = writtenRun;

@@ -139,8 +139,8 @@ void LanClient::ConnectServer(const std::string& ip) {
   uint32_t host = Endpoint::ParseIp(ip).value_or(0);
   SocketStatus status = Status();
   // An impatient finger on a slow link would call off its own admission again and again.
-  bool isAdmissionDue = status == SocketStatus::Connected && host == serverIp && Time::realNow < admissionDue;
-  if (isUnplugged || status == SocketStatus::Connecting || isAdmissionDue) return;
+  bool isBeingAdmitted = status == SocketStatus::Connected && host == serverIp && Time::realNow < admissionDue;
+  if (isUnplugged || status == SocketStatus::Connecting || isBeingAdmitted) return;
   Clear();
   if (linkThread.joinable()) linkThread.join();
   serverIp = host;
