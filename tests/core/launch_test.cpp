@@ -6,6 +6,7 @@
 #include "data/baking/tables_bake.h"
 #include "data/tables/cfg_files.h"
 #include "data/tables/tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/prefab.h"
 #include "engine/routine.h"
 #include "engine/storage/preferences.h"
@@ -58,7 +59,7 @@ TEST_F(LaunchTest, ReadsEverythingThenAnnouncesTheGame) {
   EXPECT_TRUE(ActorCFG::items.empty());
   Run(1);
   EXPECT_EQ(ActorCFG::items[1].MaxHp, 1000u);
-  EXPECT_NE(LanguageManager::GetText(210003), "210003");
+  EXPECT_NE(LanguageManager::GetText(Texts::Cancel), Texts::Cancel);
   Run(5);
   EXPECT_EQ(announcedAt, 5);
   EXPECT_GT(GameLogic::gameLogicFrame, frame) << "the clock ticks meanwhile";

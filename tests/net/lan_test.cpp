@@ -2,6 +2,7 @@
 
 #include "actors/run/battle_result.h"
 #include "data/player/nick_name.h"
+#include "data/tables/text_keys.h"
 #include "engine/net/little_endian.h"
 #include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
@@ -214,7 +215,7 @@ TEST(LanHost, AdmitsOnlyWhoMayJoin) {
   first.Send(1013, LeaveOf<RoomPlayerLeaveReq>(3));  // in another's name
   third.link->Close();
   EXPECT_EQ(second.Next<RoomPlayerLeaveNotify>(1014).value().player_id(), 4u);
-  EXPECT_TRUE(game.Until([&] { return game.Toasted("210258", "Friend"); }));
+  EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::SomebodyLeft, "Friend"); }));
   EXPECT_TRUE(Room::HasMember(3) && !Room::HasMember(4));
   EXPECT_TRUE(IsOffered(RoomMode::Story, 20s));
   EXPECT_TRUE(fourth.Join(Wick(4)));
@@ -593,7 +594,7 @@ TEST(LanHost, TakenPortsAndNoNetworkLeaveTheWayBack) {
   EXPECT_FALSE(game.Shows(WindowKey::MultRoomView));
   Room::GetRoomList(RoomMode::Story);
   Room::JoinRoom();
-  EXPECT_TRUE(game.Toasted("850006"));
+  EXPECT_TRUE(game.Toasted(Texts::NoRoomFound));
 }
 
 TEST(LanGuest, StartsAlthoughFramesOvertakeTheNoticeAndCatchesUp) {
@@ -727,7 +728,7 @@ TEST(LanGuest, AsksForTheFramesThatHeLacksAndKeepsHisGainsWhenNobodyHasThem) {
   }
   EXPECT_TRUE(leave);
   ASSERT_TRUE(game.Until([&] { return game.Shows(WindowKey::MakeSureView); }));
-  EXPECT_EQ(game.Question(), LanguageManager::GetText("210097"));
+  EXPECT_EQ(game.Question(), LanguageManager::GetText(Texts::RoomIsClosed));
   LocalData::LoadData();
   EXPECT_EQ(LocalData::ElementEnergy(), 17u);
   TapOn(game, "okBtn");
@@ -750,7 +751,7 @@ TEST(LanGuest, MayGoHomeWhileTheHostSleeps) {
     EXPECT_FALSE(game.Shows(WindowKey::MakeSureView)) << isPatient;
     game.Wait(3.5f);
     ASSERT_TRUE(game.Shows(WindowKey::MakeSureView));
-    EXPECT_EQ(game.Question(), LanguageManager::GetText("870019"));
+    EXPECT_EQ(game.Question(), LanguageManager::GetText(Texts::HostNotAnswering));
   }
   ClientData::actorData->blueCoin = 17;
   TapOn(game, "okBtn");
@@ -799,7 +800,7 @@ TEST(LanGuest, ReadsThatTheRoomIsFullAndMayTryAgainAtOnce) {
     RoomJoinResp refusal;
     refusal.set_ret_code(RetCode::RoomNoSlot);
     host.Send(1005, refusal);
-    EXPECT_TRUE(game.Until([&] { return game.Toasted("870018"); }));
+    EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::RoomIsFull); }));
   }
 }
 
@@ -809,8 +810,11 @@ TEST(LanGuest, JoinsOnlyWhoPlaysTheSameVersion) {
   GameVersion::Mark(own);
   older.set_app_version("0.9.0");
   patched.set_content_hash("1");
-  std::pair<std::vector<GameOldProto::RoomInfo>, const char*> cases[] = {
-      {{}, "850006"}, {{older}, "870016"}, {{patched, older}, "870016"}, {{plain}, nullptr}, {{older, own}, nullptr}};
+  std::pair<std::vector<GameOldProto::RoomInfo>, const char*> cases[] = {{{}, Texts::NoRoomFound},
+                                                                         {{older}, Texts::OtherVersion},
+                                                                         {{patched, older}, Texts::OtherVersion},
+                                                                         {{plain}, nullptr},
+                                                                         {{older, own}, nullptr}};
   for (auto& [found, answer] : cases) {
     game.Wait(1.1f);
     Room::roomInfos = found;
@@ -831,8 +835,7 @@ TEST(LanGuest, SoonTriesAnotherHostWhenOneDoesNotAnswer) {
 TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
   if (!InOwnNetwork()) return;
   LanGame game;
-  const std::string hostHasLeft = "210255", connectionIsGone = "870061";
-  for (const std::string& words : {""s, hostHasLeft, connectionIsGone}) {
+  for (const std::string& words : {""s, std::string(Texts::HostHasLeft), std::string(Texts::ConnectionIsGone)}) {
     bool isDecided = words.empty();
     HandHost host(game, RoomMode::Chicken);
     host.Ready();
@@ -842,7 +845,7 @@ TEST(LanGuest, RunsTheFramesItHoldsBeforeItHearsThatTheHostHasLeft) {
       if (isDecided) *frames.mutable_history_frames(199)->add_input_infos() = Command(leaver, InputCode::PlayerLeave);
     host.SendFrames(frames);
     ASSERT_TRUE(game.Until([] { return GameLogic::gameLogicMaxFrame == 200; }));
-    if (words != connectionIsGone) host.Send(1014, LeaveOf(hostId));
+    if (words != Texts::ConnectionIsGone) host.Send(1014, LeaveOf(hostId));
     host.link->Close();
     ASSERT_TRUE(game.Until([] { return !Room::roomInfo; }));
     EXPECT_EQ(GameLogic::gameLogicFrame, 201);
@@ -885,7 +888,7 @@ TEST(LanGuest, IsNotLeftFrozenByAStartThatNeverComes) {
     ASSERT_TRUE(GameLogic::isStartPause);
     if (isLost) host.link->Write("\x80\0\0\0"s);
     else host.Send(1012, WithRoom<RoomStartGameNotify>(RoomOf(RoomMode::Story, {hostId, 5})));  // without him
-    EXPECT_TRUE(game.Until([&] { return game.Toasted("210097"); }));
+    EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::RoomIsClosed); }));
     EXPECT_TRUE(game.Shows(WindowKey::MultRoomView) && !game.Shows(WindowKey::MultRoomWaitingView));
     EXPECT_FALSE(GameLogic::isStartPause || GameData::isMultPlayer || Room::roomInfo);
     Windows::Close(WindowKey::MultRoomView);

@@ -1,3 +1,4 @@
+#include "data/tables/text_keys.h"
 #include "engine/net/little_endian.h"
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
@@ -100,7 +101,7 @@ TEST(Online, IsNotOfferedWithoutAServer) {
   game.Wait(0.3f);
   EXPECT_TRUE(ShownNode("coomsoonTxt"));
   TapAt(game, ShownNode("netBtn")->WorldPosition().XY());
-  EXPECT_TRUE(game.Toasted("210023") && !game.Shows(WindowKey::MultRoomView));
+  EXPECT_TRUE(game.Toasted(Texts::NotOpenYet) && !game.Shows(WindowKey::MultRoomView));
 }
 
 TEST(Online, LogsInBeatsAndMendsItsLinkWithoutMoreThreads) {
@@ -145,14 +146,14 @@ TEST(Online, SaysThatNoServerAnswersAndLooksForOneAgain) {
   TcpListener listener(6001);
   FileUtils::SaveData("servers = 127.0.0.1", "settings.txt");
   MessageHandler::QuickJoinRoom(RoomMode::Story);
-  EXPECT_TRUE(game.Toasted("870017"));
+  EXPECT_TRUE(game.Toasted(Texts::ServerNotReady));
   ASSERT_TRUE(game.Until([] { return NetworkClient::Instance()->IsLinked(); }));
   MessageHandler::QuickJoinRoom(RoomMode::Story);
   game.Wait(7);
   EXPECT_TRUE(game.toasts.empty());
   MessageHandler::QuickJoinRoom(RoomMode::Story);  // asking again doesn't put off the answer
   game.Wait(2);
-  EXPECT_TRUE(game.Toasted("870017"));
+  EXPECT_TRUE(game.Toasted(Texts::ServerNotReady));
 
   Hear(1005, WithRoom<RoomJoinResp>(RoomOf(RoomMode::Story, {7, Room::uid})));
   EXPECT_FALSE(Room::roomInfo || Windows::IsAnyOpen());
@@ -169,13 +170,13 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
   Windows::Open(WindowKey::NetWaitingView);
   MessageHandler::JoinRoom(5);
-  EXPECT_TRUE(game.Until([&] { return game.Toasted("850006"); }) && !game.Shows(WindowKey::NetWaitingView));
+  EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::NoRoomFound); }) && !game.Shows(WindowKey::NetWaitingView));
   MessageHandler::CreateRoom(RoomMode::Story, true);
   NetworkHelper::IsLan = true;  // he doesn't wait for the answer
   game.Pass(0.5);
   NetworkHelper::IsLan = false;
   MessageHandler::QuickJoinRoom(RoomMode::Story);
-  EXPECT_TRUE(game.Until([&] { return game.Toasted("850006"); })) << "the room still waits for him";
+  EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::NoRoomFound); })) << "the room still waits for him";
   MessageHandler::CreateRoom(RoomMode::BattleBoss, true);
   ASSERT_TRUE(game.Until([] { return Room::IsHost(); }));
   EXPECT_TRUE(ShownNode("publicTog")->Get<Toggle>()->IsOn() && Room::roomInfo->is_public());
@@ -208,14 +209,14 @@ TEST(Online, ALostConnectionIsSaidAndMayComeBack) {
     return game.Shows(WindowKey::MakeSureView) && game.Question() == LanguageManager::GetText(key);
   };
   Shell("ip link set lo down");
-  EXPECT_TRUE(game.Until([&] { return asks("870060"); }, 8));
+  EXPECT_TRUE(game.Until([&] { return asks(Texts::ConnectionLostWait); }, 8));
   Shell("ip link set lo up");
   const int frame = GameLogic::gameLogicFrame;
   EXPECT_TRUE(game.Until([&] { return GameLogic::gameLogicFrame > frame + 60; }));
   EXPECT_FALSE(game.Shows(WindowKey::MakeSureView));
   ExpectError("[KCP] Error: Timeout");
   Shell("ip link set lo down");
-  EXPECT_TRUE(game.Until([&] { return asks("870061"); }));
+  EXPECT_TRUE(game.Until([&] { return asks(Texts::ConnectionIsGone); }));
 }
 
 TEST(Online, ItsEndConcernsNoLaterBattleOnTheLocalNetwork) {
@@ -395,7 +396,8 @@ TEST(OnlineMessages, KicksAndLeaves) {
     Hear(1005, response);
   };
   Hear(1014, LeaveOf(Room::uid));  // the answer to a leave of long ago
-  for (auto [code, reason] : {std::pair(RetCode::AppVersionError, "870016"), {RetCode::RoomNoSlot, "870018"}}) {
+  for (auto [code, reason] :
+       {std::pair(RetCode::AppVersionError, Texts::OtherVersion), {RetCode::RoomNoSlot, Texts::RoomIsFull}}) {
     enter(code);
     EXPECT_TRUE(game.Toasted(reason) && !Windows::IsAnyOpen());
   }
@@ -405,18 +407,18 @@ TEST(OnlineMessages, KicksAndLeaves) {
   EXPECT_FALSE(ShownNode("kickBtn") || ShownNode("publicTog"));
   Hear(1009, KickOf(8, "<b>Eve"));
   game.Picture();
-  EXPECT_TRUE(game.Toasted("210260", "bEve") && ShownNode("unknowObj"));
+  EXPECT_TRUE(game.Toasted(Texts::SomebodyWasRemoved, "bEve") && ShownNode("unknowObj"));
   Hear(1009, KickOf(Room::uid, "Pip"));
-  EXPECT_TRUE(game.Toasted("210261") && !Room::roomInfo && game.Shows(WindowKey::MultRoomView));
+  EXPECT_TRUE(game.Toasted(Texts::RemovedFromRoom) && !Room::roomInfo && game.Shows(WindowKey::MultRoomView));
   enter();
   Hear(1014, LeaveOf(9));
-  EXPECT_TRUE(game.Toasted("210097") && !Room::roomInfo);
+  EXPECT_TRUE(game.Toasted(Texts::RoomIsClosed) && !Room::roomInfo);
   enter();
   Hear(1012, WithRoom<RoomStartGameNotify>(*Room::roomInfo));
   Hear(1014, LeaveOf(9));
   EXPECT_EQ(Room::roomInfo->player_infos_size(), 3);
   game.Wait(1.1f);
-  EXPECT_TRUE(game.Toasted("210258", "Friend"));
+  EXPECT_TRUE(game.Toasted(Texts::SomebodyLeft, "Friend"));
   Hear(1014, LeaveOf(7));
   GameData::isGameOver = true;  // by a frame that he already had
   game.Wait(1.1f);
@@ -437,7 +439,7 @@ TEST(OnlineMessages, WhoIsRemovedInABattleGoesHomeWithHisGains) {
     else Hear(notice, LeaveOf(Room::uid));
     game.Wait(0.5f);
     ASSERT_TRUE(game.Shows(WindowKey::MakeSureView) && !game.Shows(WindowKey::MultRoomView));
-    EXPECT_EQ(game.Question(), LanguageManager::GetText("210261"));
+    EXPECT_EQ(game.Question(), LanguageManager::GetText(Texts::RemovedFromRoom));
     EXPECT_EQ(LocalData::ElementEnergy(), gains += 17);
     TapOn(game, "okBtn");
     ASSERT_TRUE(game.Until([] { return MapManager::sceneType == SceneType::Home && !GameLogic::isPause; }));
@@ -463,7 +465,7 @@ TEST(OnlineMessages, PhonesThatHavePartedStopForGoodAlsoBetweenTwoLevels) {
   game.Wait(3);
   EXPECT_EQ(GameLogic::gameLogicFrame, 21);
   EXPECT_TRUE(game.Shows(WindowKey::MakeSureView) && !Room::roomInfo);
-  EXPECT_EQ(game.Question(), LanguageManager::GetText("210097"));
+  EXPECT_EQ(game.Question(), LanguageManager::GetText(Texts::RoomIsClosed));
 }
 
 TEST(OnlineMessages, ARoomThatComesTooLateLeavesHisRunAlone) {
@@ -509,7 +511,7 @@ TEST(OnlineMessages, ARoomNumberIsReadBeforeAnythingOpens) {
     field->SetText(typed);
     field->submit();
   }
-  EXPECT_TRUE(game.Toasted("870017"));  // for there is no server
+  EXPECT_TRUE(game.Toasted(Texts::ServerNotReady));  // for there is no server
   Windows::Open(WindowKey::MultSearchView);
   EXPECT_EQ(field->GetText(), "");
   Windows::Open(WindowKey::NetWaitingView);

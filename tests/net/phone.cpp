@@ -20,6 +20,7 @@
 #include "data/player/battle_prices.h"
 #include "data/tables/cells.h"
 #include "data/tables/string_util.h"
+#include "data/tables/text_keys.h"
 #include "engine/app.h"
 #include "engine/input.h"
 #include "engine/storage/files.h"
@@ -250,7 +251,7 @@ class Phone {
   }
 
   // Of a peddler who is sold out.
-  long Refusals() const { return std::ranges::count(Split(toasts, '|'), Words("19002009", 0)); }
+  long Refusals() const { return std::ranges::count(Split(toasts, '|'), Words(Texts::SoldOut, 0)); }
 
   static std::string Foes() {
     std::string list;

@@ -5,6 +5,7 @@
 #include "core/launch.h"
 #include "data/player/new_day.h"
 #include "data/player/saved_run.h"
+#include "data/tables/text_keys.h"
 #include "engine/storage/resources.h"
 #include "engine/ui/input_field.h"
 #include "map/level/level_flow.h"
@@ -114,8 +115,6 @@ class TwoComputers : public Restarts {
   TestFolder other;
   std::map<std::string, std::optional<std::string>> agreedOn;
   int conflicts = 0;
-
-  static constexpr const char *otherComputer = "870110", *runAlone = "870106", *damagedProfile = "870031";
 };
 }  // namespace
 
@@ -173,12 +172,12 @@ TEST_F(TwoComputers, AGameLeftOpenLosesNothingThatTheOtherBrings) {
     NetworkTime::isGetServerTime = false;
     EXPECT_TRUE(Holds(first)) << "at midnight";
     Gain(101);
-    EXPECT_TRUE(IsTold(otherComputer));
+    EXPECT_TRUE(IsTold(Texts::OtherComputerSaved));
     Windows::CloseAll();
     Bring(there);
     Gain(102);
     EXPECT_TRUE(Holds(Only("_u", there)) && Holds(Only("_b", there)));
-    EXPECT_TRUE(IsTold(otherComputer));
+    EXPECT_TRUE(IsTold(Texts::OtherComputerSaved));
     Close();
     Open();
     EXPECT_EQ(LocalData::Diamond(), 102u);
@@ -228,7 +227,7 @@ TEST_F(TwoComputers, ARunWithoutItsProfileIsKept) {
     Bring(run);
     if (isDamaged) Bring({{Only("_u", home).begin()->first, "no profile"}});
     Open();
-    EXPECT_TRUE(IsTold(isDamaged ? damagedProfile : runAlone));
+    EXPECT_TRUE(IsTold(isDamaged ? Texts::SaveIsDamaged : Texts::RunCameFirst));
     Gain(101);
     LocalData::SaveBattleData();
     EXPECT_TRUE(Holds(run));

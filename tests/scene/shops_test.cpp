@@ -83,7 +83,7 @@ TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
   EXPECT_FALSE(Record().elements.Contains(ElementOf(other)));
   Record().goldCoin = carried->costMoney - 1;
   Use(carried);
-  EXPECT_TRUE(WasTold("210046"));
+  EXPECT_TRUE(WasTold(Texts::NotEnoughButtons));
   EXPECT_EQ(Record().goldCoin, carried->costMoney - 1);
   EXPECT_EQ(Record().ElementLevel, 0u);
 
@@ -123,7 +123,7 @@ TEST_F(Shops, TheAltarTakesNoGoldForAnElementThatCannotGrow) {
   Record().ElementLevel = ParameterUInt(Tuning::HighestElementLevel);
   Record().goldCoin = carried->costMoney;
   Use(carried);
-  EXPECT_TRUE(WasTold("210533"));
+  EXPECT_TRUE(WasTold(Texts::ElementIsGrown));
   EXPECT_EQ(Record().goldCoin, carried->costMoney);
   EXPECT_FALSE(carried->isRemove);
 }
@@ -137,7 +137,7 @@ TEST_F(Shops, WhoSpendsHisGoldWhileHeIsAskedWhatToGiveGetsNothing) {
   Record().goldCoin--;
   ProcessActionUtil::ReplaceElement(Hero(), 1);
   EXPECT_EQ(Record().elements, (List<uint32_t>{1, 2, 3}));
-  EXPECT_TRUE(WasTold("210046"));
+  EXPECT_TRUE(WasTold(Texts::NotEnoughButtons));
   Record().goldCoin++;
   ProcessActionUtil::ReplaceElement(Hero(), 1);
   EXPECT_EQ(Record().elements, (List<uint32_t>{4, 2, 3}));
@@ -203,7 +203,7 @@ TEST_F(Shops, NobodyPaysForWhatHeCannotUse) {
     Record().goldCoin = 1000;
     Use(good);
     EXPECT_EQ(Record().goldCoin == 1000, !good->isRemove);
-    EXPECT_EQ(WasTold("210694"), !good->isRemove);
+    EXPECT_EQ(WasTold(Texts::CannotTake), !good->isRemove);
     return good->isRemove;
   };
   EXPECT_FALSE(isSold(warmButton)) << "he would get the map only";
@@ -260,10 +260,10 @@ TEST_F(Shops, TheRefillMachineSaysWhyItRefuses) {
     uint32_t itemId, charges, gold;
     const char* refusal;
   };
-  for (auto c : {Case{0, 0, 99, "210282"},
-                 {203, item.MaxNum, 99, "210281"},
-                 {203, 1, item.ChargePrice - 1, "210046"},
-                 {210, 1, 99, "210281"},  // it never wears out
+  for (auto c : {Case{0, 0, 99, Texts::NothingToRefill},
+                 {203, item.MaxNum, 99, Texts::AlreadyFull},
+                 {203, 1, item.ChargePrice - 1, Texts::NotEnoughButtons},
+                 {210, 1, 99, Texts::AlreadyFull},  // it never wears out
                  {203, 1, item.ChargePrice, nullptr}}) {
     Record().itemId = c.itemId;
     Record().itemNum = c.charges;
@@ -308,7 +308,7 @@ TEST_F(Shops, ThePeddlerBringsOutMoreForDiamondsWhichStaySpent) {
   }
   LockStepUtil::FreshBlackMarket();  // pressed before the last one was there
   Run(1);
-  EXPECT_TRUE(WasTold("19002009"));
+  EXPECT_TRUE(WasTold(Texts::SoldOut));
   EXPECT_EQ(All<DropItem>().Count(), 3);
   EXPECT_FALSE(ask());
   EXPECT_TRUE(panel->main->IsActive());
@@ -350,7 +350,7 @@ TEST_F(Shops, TooFewDiamondsLeadToTheShopAloneAndToANoticeAmongFriends) {
     SceneTree::Find<BlackMarketBuyTitle>()->Confirm();
     GameData::isMultPlayer = false;
     Run(5);
-    EXPECT_EQ(WasTold("210185"), isAmongFriends);
+    EXPECT_EQ(WasTold(Texts::NotEnoughDewdrops), isAmongFriends);
     EXPECT_EQ(bool(SceneTree::Find<MakeSureView>()), !isAmongFriends);
   }
   EXPECT_EQ(LocalData::Diamond(), 9u);
@@ -387,7 +387,7 @@ TEST_F(Shops, AnOrderThatFindsThePeddlerSoldOutIsNoOrder) {
     told.clear();
     LockStepUtil::FreshBlackMarket();
     Run(1);
-    return !WasTold("19002009");
+    return !WasTold(Texts::SoldOut);
   };
   uint32_t bought = 0;
   for (; order(); Record().blackShopCount = 0) ASSERT_LT(++bought, 9u);

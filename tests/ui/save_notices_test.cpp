@@ -3,6 +3,7 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/text_keys.h"
 #include "map/rooms/map_room.h"
 #include "tests/expect_error.h"
 #include "tests/ui/menu_play.h"
@@ -38,7 +39,7 @@ TEST(SaveNotices, ComeOnceWhenNobodyCanReachHim) {
   std::filesystem::remove(profile);
   game.Wait(6);
   EXPECT_TRUE(std::filesystem::is_regular_file(profile));
-  EXPECT_EQ(notice, Say("870030"));
+  EXPECT_EQ(notice, Say(Texts::SavedAgain));
 
   std::filesystem::remove(profile);
   std::filesystem::create_directory(profile);
@@ -46,6 +47,6 @@ TEST(SaveNotices, ComeOnceWhenNobodyCanReachHim) {
   EXPECT_TRUE(isToldWithin(1));
   std::filesystem::remove(profile);
   game.Wait(6);
-  EXPECT_EQ(ShownNode("desc")->Get<Text>()->text, Say("870030")) << "while he reads";
+  EXPECT_EQ(ShownNode("desc")->Get<Text>()->text, Say(Texts::SavedAgain)) << "while he reads";
   EventSystem::RemoveEvent(EventType::ShowMsg, listen);
 }

@@ -1,5 +1,6 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/string_util.h"
+#include "data/tables/text_keys.h"
 #include "engine/zone.h"
 #include "tests/screen.h"
 #include "ui/effects/sprite_animation.h"
@@ -128,7 +129,7 @@ TEST(StringUtil, ValuesFillTheirPlacesOneAfterTheOther) {
 
 TEST(TimeUtil, SecondsBecomeClocksAndDurations) {
   NewLanguageCFG::items.Clear();  // units show as their keys
-  std::string day = "210553", hour = "210016", minute = "210017";
+  std::string day = Texts::DaysUnit, hour = Texts::HoursUnit, minute = Texts::MinutesUnit;
   EXPECT_EQ(TimeUtil::GetDate(35999), "09:59:59");
   EXPECT_EQ(TimeUtil::GetDate(360000), "100:00:00");
   EXPECT_EQ(TimeUtil::GetTime(3725), "02:05");

@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "actors/run/battle_result.h"
+#include "data/tables/text_keys.h"
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "net/services/game_services_client.h"
@@ -21,7 +22,10 @@ inline const std::map<std::string, Example> examples = {
     {"ActorView", {[] { return Parameters{"4"}; }}},
     {"BuyAccessoryView", {[] { return Parameters{40301u}; }, 3.1f}},
     {"DressView", {NoParameters, 0.3f, {"avatarPrefab:1", "avatarPrefab:2"}}},
-    {"ItemUnlockView", {[] { return Parameters{Say("210193"), Say("210203"), Say("210199"), 60u, true, false}; }}},
+    {"ItemUnlockView", {[] {
+       return Parameters{
+           Say(Texts::Unlock), Say(Texts::FinishForDewdrops), Say(Texts::PayInDewdrops), 60u, true, false};
+     }}},
     {"ItemView",
      {NoParameters,
       0.3f,
@@ -29,7 +33,7 @@ inline const std::map<std::string, Example> examples = {
        "itemPrefab:1"}}},
     {"PackageView", {NoParameters, 0.3f, {"qaBtn", "qaView"}}},
     {"ComposeRepiceDiamondView", {[] {
-       return Parameters{120, 24, Say("210299")};
+       return Parameters{120, 24, Say(Texts::Pay)};
      }}},
     {"SkillTreeView", {NoParameters, 0.3f, {"addBtn", "talentPrefab"}}},
     {"SkillView",
@@ -54,13 +58,14 @@ inline const std::map<std::string, Example> examples = {
       0.3f,
       {"rewardBtn"}}},
     {"RemoteDataView", {[] { return Parameters{*LocalData::userData}; }}},
-    {"SaveNoticeView", {[] { return Parameters{"870106"}; }}},
+    {"SaveNoticeView", {[] { return Parameters{Texts::RunCameFirst}; }}},
     {"ShopView",
      {NoParameters,
       0.3f,
       {"toggles1", "toggles2", "shopItemPrefab:1", "cancelBtn", "toggles3", "toggles4", "toggles0"}}},
     {"MakeSureView", {[] {
-       return Parameters{Say("210270"), Say("850005"), true, Say("210121"), Say("210003")};
+       return Parameters{Say(Texts::Confirm), Say(Texts::ReallyDeleteEverything), true, Say(Texts::Ok),
+                         Say(Texts::Cancel)};
      }}},
     {"ItemRewardView",
      {[] { return Parameters{"1_100|4_30|40301_1|30123_1|11_2|1_8|4_60|302_1|31204_1|305_1|4_41|1_5"}; }}},
@@ -91,7 +96,7 @@ inline const std::map<std::string, Example> examples = {
       1.2f}},
     {"NickNameView", {NoParameters, 5.5f}},
     {"TipShowView", {[] {
-       return Parameters{Say("210239"), Say("210188"), 1u, 50u};
+       return Parameters{Say(Texts::CorkPops), Say(Texts::NewRoadIsOpen), 1u, 50u};
      }}},
 };
 

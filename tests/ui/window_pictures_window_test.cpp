@@ -6,6 +6,7 @@
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
@@ -279,7 +280,8 @@ TEST(NoticePictures, TwentyAtOnceStayReadable) {
   RealGame game(Views::Drawn);
   Speak(Language::German);
   game.Wait(1);
-  for (int number = 0; number < 20; number++) NoticeMsg::Show(std::to_string(number + 1) + ": " + Say("210046"));
+  for (int number = 0; number < 20; number++)
+    NoticeMsg::Show(std::to_string(number + 1) + ": " + Say(Texts::NotEnoughButtons));
   std::set<std::string> seen;
   for (int step = 0; step < 14; step++) {
     game.Wait(0.5f);

@@ -5,6 +5,7 @@
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/image.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
@@ -178,7 +179,8 @@ TEST_F(FriendsApart, ACallIntoACageSaysWhoseItIsAndClosesTheBag) {
   Take(1, Cage());
   Cage()->EnterCreate(&Hero(1));
   EXPECT_FALSE(Windows::IsAnyOpen());
-  EXPECT_NE(Label("MsgTxt").find(Say("870051", {Friend(1).nickName})), std::string::npos) << Label("MsgTxt");
+  EXPECT_NE(Label("MsgTxt").find(Say(Texts::FriendIsInACage, {Friend(1).nickName})), std::string::npos)
+      << Label("MsgTxt");
 }
 
 TEST_F(FriendsApart, ACallIntoACageCoversNoFallenHerosCard) {
@@ -230,8 +232,8 @@ TEST_F(FriendsApart, WhoFallsAtABossReadsWhetherAGateBringsHimBack) {
     for (int i : {1, 2}) Friend(i).isDead = !c.hasFriend;
     Hero(0).Die();
     for (int i = 0; i < second; i++) PlayWithFallen();
-    std::string way = c.returns ? Say("870020") : "";
-    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, c.hasFriend ? way : Say("870050"));
+    std::string way = c.returns ? Say(Texts::BackAtTheNextGate) : "";
+    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, c.hasFriend ? way : Say(Texts::GivingUpEndsItForAll));
     BattleUtil::ChangeActorToGhost(&Hero(0));
     PlayWithFallen();
     auto& tip = *SceneTree::Find<GhostTip>();

@@ -1,4 +1,5 @@
 #include "data/player/nick_name.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/input_field.h"
 #include "net/services/http.h"
 #include "net/services/network_time.h"
@@ -98,14 +99,14 @@ TEST_F(BackEndTest, AnUnreachableBoardSaysSoOrShowsTheOldList) {
     game.Wait(10);
     return shown;
   };
-  EXPECT_EQ(look(500), LanguageManager::GetText("800021"));
+  EXPECT_EQ(look(500), LanguageManager::GetText(Texts::CouldNotLoad));
   EXPECT_EQ(look(0), "a");
   EXPECT_EQ(look(500), "a");
 }
 
 TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
   Redeem("gift");
-  EXPECT_TRUE(Noticed("19900008")) << "nothing is set up";
+  EXPECT_TRUE(Noticed(Texts::NoGiftCodes)) << "nothing is set up";
   EXPECT_TRUE(backEnd.Requests().empty());
 
   UseBackEnd();
@@ -118,11 +119,11 @@ TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
   EXPECT_TRUE(IsOpen(WindowKey::ItemRewardView));
   Windows::CloseAll();
   Redeem("gift");
-  EXPECT_TRUE(Noticed("850008")) << "used up";
+  EXPECT_TRUE(Noticed(Texts::CodeNotAccepted)) << "used up";
   for (const char* nonsense : {"2_77", "2_1001", "1_-5", "1", "1_x", ""}) {
     backEnd.AddCode("X", nonsense);
     Redeem("x");
-    EXPECT_TRUE(Noticed("850008")) << nonsense;
+    EXPECT_TRUE(Noticed(Texts::CodeNotAccepted)) << nonsense;
   }
   EXPECT_EQ(ShownNode("inputField")->Get<InputField>()->GetText(), "x") << "it can be sent again";
   backEnd.AddCode("X", "2_3");

@@ -5,6 +5,7 @@
 #include "core/services/local_manager.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
+#include "data/tables/text_keys.h"
 #include "engine/storage/resources.h"
 #include "net/services/ads_manager.h"
 #include "net/services/background_work.h"
@@ -26,7 +27,7 @@ struct SettingsTest : Outside {
     Set("cloud_account = mara\ncloud_folder = " + cloud);
     OpenAtHome();
     Tap("saveDataBtn");
-    EXPECT_TRUE(Noticed("19900005"));
+    EXPECT_TRUE(Noticed(Texts::SignedIn));
   }
   void Press(const char* cloudButton) {
     Tap(cloudButton);
@@ -105,11 +106,11 @@ TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
   Set("cloud_account = mara\ncloud_folder = ~/Cloud");
   OpenAtHome();
   Tap("saveDataBtn");
-  EXPECT_TRUE(Noticed("19900006"));
+  EXPECT_TRUE(Noticed(Texts::NoCloud));
   UseCloud();
   EXPECT_FALSE(std::filesystem::exists(copy)) << "the first press only signs in";
   Press("getDataBtn");
-  EXPECT_EQ(Label("desc"), LanguageManager::GetText("800014"));
+  EXPECT_EQ(Label("desc"), LanguageManager::GetText(Texts::NoSavedCopy));
   Tap("close");
   notices.clear();
 
@@ -117,7 +118,7 @@ TEST_F(SettingsTest, AProfileGoesToTheCloudAndReplacesAnother) {
   LocalData::userData->add_unlockitems(49999);
   LocalData::userData->add_packagelist()->set_slot(99);
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800019"));
+  EXPECT_TRUE(Noticed(Texts::Saved));
 
   RemoteData::AccountId = "Account_1_second";
   LocalData::LoadData();
@@ -140,7 +141,7 @@ TEST_F(SettingsTest, AnotherDevicesCopyIsOnlyReplacedByWhoHasSeenIt) {
   SitDownAt(rich);
   LocalData::SetDiamond(5001);
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800019")) << "it is his own, after a restart too";
+  EXPECT_TRUE(Noticed(Texts::Saved)) << "it is his own, after a restart too";
 
   SitDownAt(poor);
   Press("saveDataBtn");
@@ -159,7 +160,7 @@ TEST_F(SettingsTest, AnotherDevicesCopyIsOnlyReplacedByWhoHasSeenIt) {
   ASSERT_TRUE(Await([] { return Label("desc").find("6000") != std::string::npos; }));
   SayYes();
   ASSERT_TRUE(Await([&] { return !notices.empty(); }));
-  EXPECT_TRUE(Noticed("800019"));
+  EXPECT_TRUE(Noticed(Texts::Saved));
   EXPECT_EQ(DiamondsInCopy(), 100u);
 
   SitDownAt(rich);
@@ -172,7 +173,7 @@ TEST_F(SettingsTest, AnotherDevicesCopyIsOnlyReplacedByWhoHasSeenIt) {
   game.Wait(2);
   Open(WindowKey::SettingView);
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800019")) << "it is the one that he has loaded";
+  EXPECT_TRUE(Noticed(Texts::Saved)) << "it is the one that he has loaded";
 }
 
 TEST_F(SettingsTest, OfSavesInARowTheLastOneStandsInTheCloudAndHisOwnAreNeverAskedAbout) {
@@ -184,7 +185,7 @@ TEST_F(SettingsTest, OfSavesInARowTheLastOneStandsInTheCloudAndHisOwnAreNeverAsk
     Save();
   }
   Await([&] { return notices.size() == saves; });
-  EXPECT_EQ(notices, std::vector(saves, LanguageManager::GetText("800019")));
+  EXPECT_EQ(notices, std::vector(saves, LanguageManager::GetText(Texts::Saved)));
   EXPECT_EQ(DiamondsInCopy(), saves);
 
   LocalData::SetDiamond(500);
@@ -194,11 +195,11 @@ TEST_F(SettingsTest, OfSavesInARowTheLastOneStandsInTheCloudAndHisOwnAreNeverAsk
   SitDownAt("Account_1_test");
   EXPECT_EQ(DiamondsInCopy(), 500u);
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800019"));
+  EXPECT_TRUE(Noticed(Texts::Saved));
 
   Profile().set_rankrewardday(std::string(1 << 20, '9'));
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800020")) << "nobody could load it";
+  EXPECT_TRUE(Noticed(Texts::CouldNotSave)) << "nobody could load it";
   EXPECT_EQ(DiamondsInCopy(), 500u);
 }
 
@@ -211,7 +212,7 @@ TEST_F(SettingsTest, AnAnswerThatComesWhenNobodyWaitsOpensNoWindow) {
   Save();
   Windows::Close(WindowKey::NetWaitingView);
   Await([&] { return !notices.empty(); });
-  EXPECT_TRUE(Noticed("800020"));
+  EXPECT_TRUE(Noticed(Texts::CouldNotSave));
   EXPECT_FALSE(isOffered || IsOpen(WindowKey::MakeSureView));
 }
 
@@ -227,7 +228,7 @@ TEST_F(SettingsTest, ACopyOfANewerGameIsNeitherLoadedNorReplaced) {
   FileUtils::SaveWhole(bytes, copy);
   for (const char* button : {"getDataBtn", "saveDataBtn"}) {
     Press(button);
-    EXPECT_TRUE(Noticed("19900032"));
+    EXPECT_TRUE(Noticed(Texts::CopyIsFromNewerGame));
     EXPECT_FALSE(IsOpen(WindowKey::RemoteDataView) || IsOpen(WindowKey::MakeSureView));
   }
   EXPECT_TRUE(ReadFile(copy) == bytes);
@@ -241,18 +242,18 @@ TEST_F(SettingsTest, ACopyThatCannotBeReadIsNeitherOfferedNorCalledMissing) {
   for (std::string damaged : {std::string(), whole.substr(0, whole.size() / 2), whole + std::string(1 << 20, '\x08')}) {
     FileUtils::SaveWhole(damaged, copy);
     Press("getDataBtn");
-    EXPECT_TRUE(Noticed("800021"));
+    EXPECT_TRUE(Noticed(Texts::CouldNotLoad));
     EXPECT_FALSE(IsOpen(WindowKey::RemoteDataView));
     Press("saveDataBtn");
-    EXPECT_NE(Label("desc").find(LanguageManager::GetText("800021")), std::string::npos);
+    EXPECT_NE(Label("desc").find(LanguageManager::GetText(Texts::CouldNotLoad)), std::string::npos);
     Tap("cancelBtn");
     EXPECT_TRUE(ReadFile(copy) == damaged);
   }
   std::filesystem::remove_all(cloud);  // as when its disk is gone
   Press("getDataBtn");
-  EXPECT_TRUE(Noticed("800021") && !IsOpen(WindowKey::RemoteDataView));
+  EXPECT_TRUE(Noticed(Texts::CouldNotLoad) && !IsOpen(WindowKey::RemoteDataView));
   Press("saveDataBtn");
-  EXPECT_TRUE(Noticed("800020"));
+  EXPECT_TRUE(Noticed(Texts::CouldNotSave));
 }
 
 TEST_F(SettingsTest, DeletingTheAccountRemovesOnlyTheGamesOwnFiles) {
@@ -274,7 +275,7 @@ TEST_F(SettingsTest, TheWaitingSignGoesByItselfWhoeverShowedItAndSaysSo) {
   Windows::Open(WindowKey::NetWaitingView);
   for (int i = 0; i < 2; i++) {
     game.Wait(i == 0 ? 7.1f : 1);
-    EXPECT_TRUE(Noticed("19900033"));
+    EXPECT_TRUE(Noticed(Texts::NoAnswer));
   }
   EXPECT_FALSE(UIManager::Instance()->HasView(WindowKey::NetWaitingView) || Windows::IsAnyOpen());
 }
@@ -302,7 +303,7 @@ TEST_F(SettingsTest, APostcardPaysOnlyWhoWatchesItToTheEnd) {
   EXPECT_EQ(GameLogic::gameLogicFrame, frame) << "the game waits";
   Tap("close");
   show();
-  EXPECT_TRUE(Noticed("850016")) << "the next one isn't there yet";
+  EXPECT_TRUE(Noticed(Texts::NoAdvertReady)) << "the next one isn't there yet";
   game.Wait(2.1f);
   EXPECT_EQ(paid, 0);
   show();

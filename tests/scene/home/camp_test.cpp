@@ -3,6 +3,7 @@
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
+#include "data/tables/text_keys.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -359,7 +360,7 @@ TEST_F(CampTest, WithoutTheTimeTheBoardsKeeperSaysSo) {
   game.EnterHome();
   NetworkTime::isGetServerTime = false;
   SpeakTo(2007);
-  EXPECT_EQ(said, LanguageManager::GetText("800021"));
+  EXPECT_EQ(said, LanguageManager::GetText(Texts::CouldNotLoad));
   EXPECT_FALSE(Windows::IsAnyOpen());
   EventSystem::RemoveEvent(EventType::ShowMsg, hear);
 }
@@ -409,7 +410,7 @@ TEST_F(CampTest, TheBossHuntOpensEverySixHoursForAQuarter) {
   EXPECT_EQ(shownAt(6, 15, 0), "05:45:00");
   Operation(button, "EnterBattleBoss")();
   EXPECT_EQ(MapManager::sceneType, SceneType::Home);
-  EXPECT_EQ(shownAt(6, 14, 59), LanguageManager::GetText("800227"));
+  EXPECT_EQ(shownAt(6, 14, 59), LanguageManager::GetText(Texts::BossHuntIsOpen));
   Operation(button, "EnterBattleBoss")();
   EXPECT_EQ(MapManager::sceneType, SceneType::Boss);
 }

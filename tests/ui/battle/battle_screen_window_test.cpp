@@ -8,6 +8,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/string_util.h"
+#include "data/tables/text_keys.h"
 #include "engine/app.h"
 #include "map/doors/next_level_door.h"
 #include "map/drops/drops.h"
@@ -38,7 +39,7 @@ void FillScreen(RealGame& game) {
   EventSystem::DispatchEvent(EventType::ShowDialogue,
                              DialogueLine{say("15000011"), "3a2b2a", "Npc2009", "UI_DialogBg"});
   EventSystem::DispatchEvent(EventType::GetItemTip, FoundItem{say("14000011"), "Icon_HeartSyrup"});
-  EventSystem::DispatchEvent(EventType::GhostTip, StringUtil::replace(say("210244"), {3}));
+  EventSystem::DispatchEvent(EventType::GhostTip, StringUtil::replace(say(Texts::SoulsToGo), {3}));
   EventSystem::DispatchEvent(EventType::UpdateMainDoorStatus, GateGoal{DoorType::FindAllRoom, true});
   game.Wait(1.5f);
 }

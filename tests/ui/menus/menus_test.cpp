@@ -6,6 +6,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/new_day.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/text_keys.h"
 #include "engine/ui/input_field.h"
 #include "scene/home/npc.h"
 #include "tests/expect_error.h"
@@ -251,22 +252,22 @@ TEST_F(Menus, WhatADayBringsIsThereWithoutComingBack) {
   game.Wait(1.1f);
   EXPECT_FALSE(ShownNode("shopRewardObj"));
   Open(WindowKey::TurnRewardView);
-  EXPECT_EQ(Label("rewardNumTxt"), Say("800213", {0}));
+  EXPECT_EQ(Label("rewardNumTxt"), Say(Texts::SpinsLeft, {0}));
   PassTime(13h);
   LocalData::CheckNewDay();  // as the clock does now and then
   game.Wait(1.1f);
-  EXPECT_EQ(Label("rewardNumTxt"), Say("800213", {ParameterText("253")}));
+  EXPECT_EQ(Label("rewardNumTxt"), Say(Texts::SpinsLeft, {ParameterText("253")}));
   EXPECT_TRUE(ShownNode("shopRewardObj"));
 }
 
 TEST_F(Menus, TheBeetlePromisesNothingWithoutABoard) {
   Open(WindowKey::RankView);
-  EXPECT_EQ(Label("emptyTxt"), Say("19900007"));
+  EXPECT_EQ(Label("emptyTxt"), Say(Texts::NoBoard));
   EXPECT_EQ(Label("descTxt"), "");
   EXPECT_FALSE(ShownNode("rewardBtn"));
 }
 
-TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
+TEST_F(Menus, SilverParcelsHoldDustTrinketsRecipesAndWeapons) {
   LRandom::SetSeed(1);
   auto found = [] {
     std::set<uint32_t> kinds;
@@ -275,7 +276,8 @@ TEST_F(Menus, SilverParcelsHoldDustRecipesAndWeapons) {
         kinds.insert(ItemCFG::items[item.itemid()].Type);
     return kinds;
   };
-  std::set<uint32_t> kinds{ItemType::ElementEnergy, ItemCFG::items[301].Type, ItemType::SkillRecipe, ItemType::Weapon};
+  std::set<uint32_t> kinds{ItemType::Accessory, ItemType::ElementEnergy, ItemCFG::items[301].Type,
+                           ItemType::SkillRecipe, ItemType::Weapon};
   EXPECT_EQ(found(), kinds);
   for (const SkillRecipeVo& recipe : SkillRecipeCFG::items) ClientDataUtil::GainItem(recipe.Id, 1);
   kinds.erase(ItemType::SkillRecipe);

@@ -102,11 +102,11 @@ class TutorialTest : public testing::Test {
   }
   void BurnBlobs() {
     WalkTo({6.7_lf, 8.5_lf});
-    for (int i = 0; i < 12 && GoalIs("210175"); i++) Cast("1", 2);
+    for (int i = 0; i < 12 && GoalIs(Texts::Attack); i++) Cast("1", 2);
     Listen();
-    for (int i = 0; i < 5 && GoalIs("210176"); i++) game.Wait(1);
+    for (int i = 0; i < 5 && GoalIs(Texts::FollowTheWick); i++) game.Wait(1);
     Listen();
-    ASSERT_TRUE(GoalIs("210178"));
+    ASSERT_TRUE(GoalIs(Texts::TakeTheEarth));
     EXPECT_TRUE(SceneTree::FindNode("way")->IsActive()) << "it lies outside the picture";
   }
   void SmotherMatches() {
@@ -174,7 +174,7 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
 
   Node* oldWick = SceneTree::FindNode("Guide");
   WalkTo({LFloat(oldWick->position.x) - 0.2_lf, LFloat(oldWick->position.y) - 0.35_lf});
-  ASSERT_TRUE(GoalIs("210181")) << "whoever stands beside him has followed him";
+  ASSERT_TRUE(GoalIs(Texts::LightTheFire)) << "whoever stands beside him has followed him";
   Cast("12", 1, {0, -1});
   ClientData::actorData->recoverMp = ClientData::actorData->currMp = 0;
   game.Wait(10.5f);
@@ -182,12 +182,12 @@ TEST_F(TutorialTest, AClumsyPupilGetsThroughWithKeysAndMouse) {
   ClientData::actorData->recoverMp = 400;
   Listen();
   LightHearth();
-  ASSERT_TRUE(GoalIs("210177"));
+  ASSERT_TRUE(GoalIs(Texts::TakeTheWater));
 
   Take({12.74_lf, 9.28_lf});
   EXPECT_FALSE(MapManager::IsPath({57, 40}));
   game.Wait(180);
-  ASSERT_TRUE(GoalIs("210182")) << "he reads the hints among the foes, and lives";
+  ASSERT_TRUE(GoalIs(Texts::CastThreeElements)) << "he reads the hints among the foes, and lives";
   game.Hero()->SetPosition({10.7_lf, 8.7_lf});  // the corner farthest from the exit
   Cast("123", 0.3f, {0, -1});
   for (int i = 0; i < 20 && SceneTree::FindNode("door"); i++) game.Wait(1);
@@ -244,7 +244,7 @@ TEST_F(TutorialTest, WhoQuitsInTheMiddleBeginsAgainWithNothing) {
   LocalData::Init();
   MapManager::LoginEnter();
   game.Wait(3);
-  EXPECT_TRUE(GoalIs("210174"));
+  EXPECT_TRUE(GoalIs(Texts::TakeTheFire));
   EXPECT_TRUE(ClientData::actorData->elements.IsEmpty());
   EXPECT_FALSE(MapManager::IsPath({30, 39}));
   TakeFire();
