@@ -57,6 +57,7 @@ struct Moment {
   int frames;            // until it is over
   bool canUse, canCast;  // what he carries, and spells
   void (*come)(Yard& yard);
+  bool strikes = false;  // by itself, so nobody can tell what another spell does to his foe
 };
 
 void Fall(Yard& yard) {
@@ -79,10 +80,18 @@ template <uint32_t buff>
 void Carry(Yard& yard) {
   yard.Hero()->AddBuff(nullptr, buff, certainBuffFigure);
 }
+template <uint32_t spell>
+void Vanish(Yard& yard) {
+  yard.Cast(Yard::Row(spell), 2);
+  EXPECT_TRUE(yard.Hero()->actorData->isHidden);
+}
 
 const Moment moments[] = {
     {"at peace", 60, true, true, [](Yard&) {}},
     {"in a cast", 60, true, true, [](Yard& yard) { yard.Press(Yard::Row(102014)); }},
+    {"in a snowball", 200, true, false, Vanish<102035>, true},
+    {"in an egg", 90, true, false, Vanish<104219>, true},
+    {"between two places", 60, true, true, Vanish<102046>, true},
     {"stunned", 60, true, false, Carry<10801>},
     {"frozen", 90, true, false, Carry<10401>},
     {"in a boss's entrance", 180, true, false, [](Yard& yard) { As<Star>(yard.Dummy<Star>(-7, 0))->Enter(); }},
@@ -204,6 +213,7 @@ TEST_P(OddMoments, WhatIsPaidIsGiven) {
     if (index++ % shares != GetParam()) continue;
     Result whole;
     for (const Moment& moment : moments) {
+      if (moment.strikes && deed.kind == Kind::Spell) continue;
       SCOPED_TRACE((deed.kind == Kind::Item || deed.kind == Kind::Syrup ? "item " : "skill ") +
                    std::to_string(deed.id) + " " + moment.name);
       Trial trial(yard, deed, moment);
@@ -211,7 +221,8 @@ TEST_P(OddMoments, WhatIsPaidIsGiven) {
       bool isAtPeace = &moment == moments, can = deed.kind == Kind::Spell ? moment.canCast : moment.canUse;
       if (isAtPeace) whole = result;
       EXPECT_EQ(result.paid, can ? whole.paid : "");
-      for (const std::string& gift : whole.given) EXPECT_EQ(result.given.contains(gift), can) << gift;
+      for (const std::string& gift : whole.given)
+        if (!moment.strikes || !gift.starts_with("his foe's")) EXPECT_EQ(result.given.contains(gift), can) << gift;
       EXPECT_TRUE(!isAtPeace || (!whole.paid.empty() && !whole.given.empty()));
       if (moment.come != EnterGate) trial.ExpectNothingLeft();
     }

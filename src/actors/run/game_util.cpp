@@ -16,6 +16,7 @@
 #include "data/tables/string_util.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
+#include "map/doors/next_level_door.h"
 #include "skills/skill_util.h"
 
 namespace {
@@ -139,7 +140,7 @@ void CountForOffer(uint32_t itemId) {
 }
 }  // namespace
 
-bool GameUtil::HasFreeHands(const ActorData& record) { return !record.isDead && !record.isHidden; }
+bool GameUtil::HasFreeHands(const ActorData& record) { return !record.isDead && !NextLevelDoor::HasTaken(record); }
 
 void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;

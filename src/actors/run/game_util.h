@@ -14,7 +14,7 @@ struct GameUtil {
   static constexpr uint32_t mostSyrups = 3;                    // of each kind, away from home
   static constexpr int mostElements = 3;                       // that a hero carries, or a weapon holds
 
-  // Whoever falls, or is out of sight as in a gate, spends nothing, and nothing of his strikes.
+  // Whoever falls or has gone through a gate spends nothing, and nothing of his strikes.
   static bool HasFreeHands(const ActorData& record);
   static void UseItem(Ptr<ActorBase> actor, uint32_t itemId);
   static void GetItem(Ptr<ActorBase> actor, uint32_t itemId, uint32_t itemNum);

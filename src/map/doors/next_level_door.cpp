@@ -105,6 +105,12 @@ void NextLevelDoor::ColliderEnter(Ptr<Collider2DBase> other) {
   BattleUtil::DoorEnterNext(hero, levelType);
 }
 
+bool NextLevelDoor::HasTaken(const ActorData& hero) {
+  for (Ptr<NextLevelDoor> door : doorList)
+    if (hero.isHidden.IsHeldBy(door.get())) return true;
+  return false;
+}
+
 void NextLevelDoor::OnRemoved() {
   if (mainDoor == this) mainDoor = nullptr;
   doorList.Remove(Ptr<NextLevelDoor>(this));

@@ -7,6 +7,8 @@
 #include "core/simulation/lifetimes.h"
 #include "map/level/level_state.h"
 
+class ActorData;
+
 class NextLevelDoor : public BaseObject {
  public:
   explicit NextLevelDoor(Ptr<MapRoom> room) : BaseObject(room) { mapRoom = room; }
@@ -16,6 +18,8 @@ class NextLevelDoor : public BaseObject {
 
   DoorType doorType = DoorType::KillAllMonster;
   LevelType levelType = LevelType::None;  // where it leads
+
+  static bool HasTaken(const ActorData& hero);  // he waits behind it for his friends, or for the next level
 
   void SetData(LevelType levelType, LVector2 pos);  // centre of the left one of its two cells
   void UpdateStatus(bool open);
