@@ -177,16 +177,18 @@ void ViewFactory::CreateDropItem2(Ptr<BaseObject> object, const std::string& res
 }
 
 void ViewFactory::CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
-                                 const std::string& effect) {
+                                 const std::string& effect, bool isEmpty) {
   Guard("drop", [&] {
     ResourceManager::Instance()->LoadIcon("ItemIcon", iconName, [&](const Sprite* sprite) {
       if (object->isRemove) return;
       Node* view = Node::Create(iconName);
-      view->Add<SpriteRenderer>()->sprite = sprite;
+      auto* icon = view->Add<SpriteRenderer>();
+      icon->sprite = sprite;
+      icon->grey = isEmpty;
       constexpr int aStepNearer = 300;  // thousandths of a world unit: who stands just before it doesn't hide it
       view->Add<UpdateOrderDynamic>()->offset = aStepNearer;
       PlaceView(*object, view, pos, effect);
-      BattleFeedback::HeldEffect(view, "Drop_Glitter");
+      if (!isEmpty) BattleFeedback::HeldEffect(view, "Drop_Glitter");
     });
   });
 }

@@ -23,5 +23,5 @@ struct ViewFactory {
                              const std::string& effect);
   static void CreateDropItem2(Ptr<BaseObject> object, const std::string& resName, LVector2 pos);
   static void CreateDropIcon(Ptr<BaseObject> object, const std::string& iconName, LVector2 pos,
-                             const std::string& effect);
+                             const std::string& effect, bool isEmpty);  // grey then, and nothing glitters
 };

@@ -93,12 +93,17 @@ void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
                                     item.SubType == ItemSubType::ReSpEnergyGird ? Sounds::ItemDrunk : Sounds::ItemUsed);
 }
 
+// It is empty, and no machine fills it again.
+bool IsSpent(const ActorData& hero) {
+  return hero.itemNum == 0 && (hero.itemId == 0 || ItemUseCFG::items[hero.itemId].ChargeNum == 0);
+}
+
 void GetCarriedItem(ActorBase& actor, uint32_t itemId, uint32_t itemNum) {
   ActorData& record = *actor.actorData;
   if (record.itemId == itemId) {
     record.itemNum = std::min(record.itemNum + itemNum, ItemUseCFG::items[itemId].MaxNum);
   } else {
-    if (record.itemNum != 0) PutDown(actor, record.itemId, record.itemNum);  // a used-up one is gone
+    if (!IsSpent(record)) PutDown(actor, record.itemId, record.itemNum);
     record.itemId = itemId;
     record.itemNum = itemNum;
     EventSystem::DispatchEvent(EventType::ChangeChargeItem);
@@ -190,7 +195,7 @@ Taking GameUtil::TakingOf(const ActorData& record, const ItemVo& item) {
       if (record.elements.Count() < mostElements || record.elements.Contains(item.SubType)) return Taking::Gain;
       return Taking::Exchange;
     case ItemType::Item:
-      if (record.itemId != item.Id) return record.itemNum ? Taking::Exchange : Taking::Gain;
+      if (record.itemId != item.Id) return IsSpent(record) ? Taking::Gain : Taking::Exchange;
       return unless(record.itemNum == ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:
       if (!record.allUnlockAccessorys.Contains(item.Id)) return unless(record.allLockAccessorys.Contains(item.Id));

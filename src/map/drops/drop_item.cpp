@@ -92,8 +92,9 @@ void DropItem::LoadView() {
     return ViewFactory::CreateDropItem(this, itemVo->ItemRecources, logicPosition, "");
   bool isRare = itemVo->Type == ItemType::Accessory || itemVo->Type == ItemType::SkillRecipe ||
                 itemVo->Type == ItemType::Weapon || itemVo->Type == ItemType::RewardOfferTask;
-  ViewFactory::CreateDropIcon(this, IconOf(*itemVo), logicPosition, isRare ? "ItemFX_Formula" : "");
-  logicScale = 0.4_lf;  // icons are drawn for windows, where they are larger than the hero is here
+  ViewFactory::CreateDropIcon(this, IconOf(*itemVo), logicPosition, isRare ? "ItemFX_Formula" : "", IsEmpty());
+  if (IsEmpty()) logicEulerAngles.z = 80;  // tipped over
+  logicScale = 0.4_lf;                     // icons are drawn for windows, where they are larger than the hero is here
 }
 
 void DropItem::UpdateLogic() {
@@ -121,7 +122,9 @@ void Thief::Play(const char* state) {
   if (Animator* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
 }
 
-bool DropItem::IsGain(const ActorData& hero) const { return GameUtil::TakingOf(hero, *itemVo) == Taking::Gain; }
+bool DropItem::IsGain(const ActorData& hero) const {
+  return !IsEmpty() && GameUtil::TakingOf(hero, *itemVo) == Taking::Gain;
+}
 
 uint32_t DropItem::HeldElement() const { return itemVo->Type == ItemType::Element ? itemVo->SubType : 0; }
 

@@ -82,7 +82,8 @@ class DropItem : public DropBase, public Usable {
 
  private:
   void Begin(uint32_t id, uint32_t num, LVector2 pos);
-  bool GiveTo(ActorBase& hero);  // false when it waits for the answer which element to give
+  bool IsEmpty() const { return dropNum == 0; }  // a carried item that its owner has used up
+  bool GiveTo(ActorBase& hero);                  // false when it waits for the answer which element to give
   void LimitLife();
   void FlyTo(LVector2 targetPos);
   void LoadView();

@@ -177,3 +177,28 @@ TEST(RealDrops, WhateverIsDroppedCanBeTaken) {
     EXPECT_TRUE(drop->isRemove) << "item " << id;
   }
 }
+
+TEST(RealDrops, WhatAMachineCanRefillIsLaidDownEmpty) {
+  RealGame game(Views::None);
+  game.EnterRoom();
+  ActorBase& hero = *game.Hero();
+  ActorData& record = *hero.actorData;
+  constexpr uint32_t other = 201;
+  for (const ItemUseVo& item : ItemUseCFG::items) {
+    if (ItemCFG::items[item.Id].Type != ItemType::Item || item.IsCost != 1 || item.Id == other) continue;
+    SCOPED_TRACE(item.Id);
+    record.itemId = item.Id;
+    record.itemNum = 0;
+    GameUtil::GetItem(&hero, other, 1);
+    Ptr<DropItem> empty = As<DropItem>(GameData::baseObjects.Last());
+    ASSERT_EQ(bool(empty), item.ChargeNum != 0);
+    if (!empty) continue;
+    EXPECT_FALSE(empty->IsGain(record));
+    empty->Use(hero);
+    EXPECT_TRUE(record.itemId == item.Id && record.itemNum == 0);
+    for (Ptr<BaseObject> thing : List<Ptr<BaseObject>>(GameData::baseObjects))
+      if (As<DropItem>(thing)) thing->Kill();
+    record.itemId = 0;
+    EXPECT_FALSE(empty->IsGain(record)) << "no gate waits for it";
+  }
+}
