@@ -196,9 +196,9 @@ TEST_F(Shops, TheMarketSortsByPriceAndOnlyTheFirstDiscountCounts) {
 TEST_F(Shops, NobodyPaysForWhatHeCannotUse) {
   constexpr uint32_t warmButton = 40101, flask = 203;
   Put("market");
-  auto good = SceneFuncBlackMarket::blackMarketItemList[0];
-  Record().allUnlockAccessorys = Record().unlockAccessorys = {};
+  Record().allUnlockAccessorys = Record().unlockAccessorys = Record().allLockAccessorys = {};
   auto isSold = [&](uint32_t itemId) {
+    auto good = SceneFuncBlackMarket::blackMarketItemList[0];
     good->itemUseVo = &ItemUseCFG::items[itemId];
     Record().goldCoin = 1000;
     Use(good);
@@ -206,7 +206,9 @@ TEST_F(Shops, NobodyPaysForWhatHeCannotUse) {
     EXPECT_EQ(WasTold(Texts::CannotTake), !good->isRemove);
     return good->isRemove;
   };
-  EXPECT_FALSE(isSold(warmButton)) << "he would get the map only";
+  EXPECT_TRUE(isSold(warmButton)) << "a guest may find it here";
+  EXPECT_EQ(Record().lockAccessorys, (List<uint32_t>{warmButton})) << "to be unlocked after the run";
+  EXPECT_FALSE(isSold(warmButton));
   Record().allUnlockAccessorys = {warmButton};
   Record().AddAccessory(warmButton);  // from a chest
   EXPECT_FALSE(isSold(warmButton));

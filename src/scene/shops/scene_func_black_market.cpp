@@ -45,12 +45,6 @@ void SortByPrice(GoodRows& rows) {
       if (rows[i]->Price > rows[j]->Price) std::swap(rows[i], rows[j]);
 }
 
-// Of a trinket that he hasn't unlocked he would get the map only.
-bool CanUse(const ActorData& record, const ItemVo& item) {
-  if (item.Type == ItemType::Accessory && !record.allUnlockAccessorys.Contains(item.Id)) return false;
-  return GameUtil::TakingOf(record, item) != Taking::Refused;
-}
-
 OfferView* PriceTagOf(Node* stall) { return stall ? stall->GetInChildren<OfferView>() : nullptr; }
 
 // The text that says why he gets no refill, or none.
@@ -183,7 +177,7 @@ void SceneFuncBlackMarketItem::Use(ActorBase& hero) {
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::Press);
   ActorData& record = *hero.actorData;
   const ItemVo& item = ItemCFG::items[itemUseVo->Id];
-  if (!CanUse(record, item)) return ProcessActionUtil::Tell(record, Texts::CannotTake);
+  if (GameUtil::TakingOf(record, item) == Taking::Refused) return ProcessActionUtil::Tell(record, Texts::CannotTake);
   uint32_t price = PriceFor(record);
   if (!ProcessActionUtil::CanPay(record, price)) return;
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::GoldPaid);
