@@ -458,10 +458,11 @@ TEST_F(Skills, NothingEndsAtAFriendsGhost) {
 }
 
 TEST_F(Skills, EachCoatThatIsPaidIsAWholeOne) {
-  constexpr uint32_t pebbleCoat = 105203, pebbleItem = 208, whole = 150;
+  constexpr uint32_t pebbleCoat = 105203, frostEgg = 104219, pebbleItem = 208, whole = 150;
   ActorPlayer& hero = *yard.Hero();
   auto isStruck = [&] { hero.ReduceHp(nullptr, 50u, 0u, "", ""); };
   std::function<void()> coats[] = {[&] { SkillUtil::TriggerSkill(&hero, pebbleCoat); },
+                                   [&] { SkillUtil::TriggerSkill(&hero, frostEgg); },
                                    [&] { hero.AddBuff(&hero, ItemCFG::items[pebbleItem].ParamValue, ""); }};
   for (auto& coat : coats) {
     for (int blows : {0, 1, 3}) {
