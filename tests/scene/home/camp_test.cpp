@@ -127,6 +127,20 @@ TEST_F(CampTest, AFigureHasTwoOwnersThroughChangesOfHeroAndDress) {
   EXPECT_EQ(bodkin->position, HomePlaceOf(PlayerCFG::items[3]).ToVector3());
 }
 
+TEST_F(CampTest, ATrinketGoesAlongIntoADressAndAGlowDoesNotOutliveItsBuff) {
+  constexpr uint32_t fireproof = 46301, lessFire = 40601;
+  game.EnterHome();
+  game.Hero()->Revive();
+  Handle<Node> glow = game.Hero()->GetBuffByType(BuffType::Immune)->effect1;
+  ASSERT_TRUE(glow);
+  NetSend::EquipItem(fireproof, 0);
+  EXPECT_FALSE(glow);
+  Handle<Node> undressed = game.Hero()->view;
+  ClientDataUtil::ChangeDress(DressCFG::items[1002], *ClientData::GetActor(1));
+  EXPECT_TRUE(!undressed && game.Hero()->view);
+  EXPECT_TRUE(game.Hero()->GetBuffById(lessFire)->target == game.Hero());
+}
+
 TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   for (uint32_t key : {50003, 50001}) Profile().add_worldkeys(key);
   game.EnterHome();
