@@ -84,6 +84,17 @@ TEST_F(Traps, ThoseWithoutWoundsLeaveTheirBuff) {
   }
 }
 
+TEST_F(Traps, AClearBubbleEndsWhatADarkOneDid) {
+  for (const char* lamp : {"darkBubbleLamp", "clearBubbleLamp"}) {
+    Put(lamp);
+    StandOn(0, 0);
+    Run(3);
+    EXPECT_EQ(Has(11601), lamp[0] == 'd');
+    Enter();
+    Hero()->AddBuff(nullptr, 11601, 100);
+  }
+}
+
 TEST_F(Traps, SpikesStabOnceAVisitAndAPendulumOnceASecond) {
   Put("spikes3");
   StepOn(0, 0, 25);

@@ -17,7 +17,7 @@ class ScreenRim : public Drawable {
     struct Ring {
       float radius, alpha;  // 1: half the cover
     };
-    constexpr Ring rings[] = {{0.86f, 0}, {1.08f, 0.35f}, {1.44f, 1}};
+    constexpr Ring rings[] = {{0.86f, 0}, {1.08f, 0.35f}, {1.44f, 1}, {6, 1}};
     constexpr int steps = 24;
     // A boss may have drawn the camera away from the hero who bears it.
     CameraManager* camera = CameraManager::Instance();
