@@ -248,13 +248,26 @@ TEST(ComingBack, WhoHidesInTwoWaysIsSeenAfterBoth) {
   Yard yard(Views::Unseen);
   yard.Open();
   Ptr<ActorPlayer> other = Yard::Friend(yard.At(1, 0), yard.CurrentRoom());
-  auto isSeen = [&] { return other->view->IsActive(); };
+  auto isSeen = [&] { return other->view->IsActive() || other->headBar->node->IsActive(); };
   for (bool isShadowFirst : {true, false}) {
     other->AddBuff(other, pocketShadow, plainBuffFigure);
+    other->ReduceHpValue(nullptr, 1);
+    EXPECT_FALSE(isSeen()) << "a blow betrays him";
     other->SetVisible(false, &yard);
     isShadowFirst ? other->DeleteBuff(pocketShadow) : other->SetVisible(true, &yard);
     EXPECT_FALSE(isSeen()) << isShadowFirst;
     other->DeleteBuff(pocketShadow), other->SetVisible(true, &yard);
     EXPECT_TRUE(isSeen()) << isShadowFirst;
   }
+}
+
+// He would go on with the way that he has left, through every wall.
+TEST(ComingBack, WhoIsCalledAwayInFrightStaysWhereHeIsCalled) {
+  Yard yard(Views::None);
+  yard.Open();
+  Ptr<ActorPlayer> hero = yard.Hero();
+  hero->movement->MoveTo(yard.At(-6, 0));  // as fear does
+  BattleUtil::MoveTeleport(hero, hero->logicPosition, yard.At(5, 0), yard.CurrentRoom());
+  yard.Run(60);
+  EXPECT_EQ(hero->logicPosition, yard.At(5, 0));
 }

@@ -2,6 +2,7 @@
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_contents.h"
@@ -47,9 +48,8 @@ void ActorBase::SetForbid(bool bol, bool setMoveState, const void* holder) {
 }
 
 namespace {
-// Who hides from foes still sees himself.
 void ShowOrHide(const ActorBase& actor) {
-  bool isSeen = !actor.actorData->isHidden && (!actor.actorData->isHiding || actor.IsLocalPlayer());
+  bool isSeen = ViewFactory::IsSeen(actor);
   if (actor.view) actor.view->SetActive(isSeen);
   if (actor.headBar) actor.headBar->node->SetActive(isSeen);
 }

@@ -26,7 +26,7 @@ std::string FigureOf(const ActorData& record) {
 
 void TakeView(ActorBase& actor, Node* view) {
   actor.view = view;
-  view->SetActive(!actor.actorData->isHidden);
+  view->SetActive(ViewFactory::IsSeen(actor));
   actor.dizzyPos = view->FindDeep("Dizzy");
   actor.sprite = nullptr;
   for (Node* child : view->Children())
@@ -139,6 +139,10 @@ void ViewFactory::ChangeView(Ptr<ActorBase> actorBase, Node* view) {
   actor.headSkill->node->Get<HeadSkill>()->target = view->FindDeep("SkillPos");
   actor.headSkill->node->SetParent(view, false);
   actor.headSkill->node->position = {};
+}
+
+bool ViewFactory::IsSeen(const ActorBase& actor) {
+  return !actor.actorData->isHidden && (!actor.actorData->isHiding || actor.IsLocalPlayer());
 }
 
 bool ViewFactory::BearsHealthBar(const ActorBase& actor) {

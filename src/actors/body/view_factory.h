@@ -12,6 +12,8 @@ struct ViewFactory {
   static void CreateAcotr(Ptr<ActorBase> actorBase, float x, float y, const std::function<void(Node*)>& actionCallback);
   // Another figure for the same fighter; his bars move over to it.
   static void ChangeView(Ptr<ActorBase> actorBase, Node* view);
+  // Whether his figure and bar are shown. Who hides from foes still sees himself.
+  static bool IsSeen(const ActorBase& actor);
   // A boss's health stands at the top of the screen, but only in his own room. One met in a level bears it himself.
   static bool BearsHealthBar(const ActorBase& actor);
   // A name that floats over a view. The caller destroys it; none without a view.

@@ -58,6 +58,7 @@ void Arrive(Ptr<ActorBase> actor, LVector2 endPos, Ptr<MapRoom> room) {
   Ptr<MapRoom> left = actor->actorData->mapRoom;
   LVector2 from = actor->logicPosition;
   actor->diePos = endPos;
+  actor->StopMove();  // his way began elsewhere, and would lead him through walls
   actor->SetPosition(endPos);
   BattleUtil::EnterRoom(actor, room);
   if (As<ActorPlayer>(actor) && left != room) left->Forsake(from);

@@ -109,8 +109,8 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
     const std::string& skills = row.ParamValue3;
     for (std::string_view named : Split(skills, '|')) {
       if (named != std::to_string(skillData->Id)) continue;
-      if (uint32_t buff = row.ParamValue1, chance = row.ParamValue2; infects && DrawChance() <= int64_t(chance))
-        AddBuff(caster, buff, plainBuffFigure);
+      if (uint32_t infection = row.ParamValue1, chance = row.ParamValue2; infects && DrawChance() <= int64_t(chance))
+        AddBuff(caster, infection, plainBuffFigure);
       if (LFloat share = Milli(row.ParamValue1); strengthens)
         damages.ForEach([&](uint32_t, uint32_t& damage) { damage = Scaled(damage, share); });
     }

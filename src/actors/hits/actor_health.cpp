@@ -69,7 +69,7 @@ void ActorBase::ReduceHpValue(Ptr<ActorBase> caster, uint32_t damageValue) {
 }
 
 void ActorBase::ShowDamage(uint32_t damage) {
-  if (!headBar || actorData->isHidden) return;
+  if (!headBar || !ViewFactory::IsSeen(*this)) return;
   if (damage != 0) BattleFeedback::Flinch(*this);
   headBar->node->SetActive(true);
   headBar->ReduceHp(-int(damage), hurtingWordType);
@@ -78,7 +78,7 @@ void ActorBase::ShowDamage(uint32_t damage) {
 
 void ActorBase::SayImmune() {
   hurtingWordType = HurtingWordType::Immune;
-  if (!headBar || actorData->isHidden) return;
+  if (!headBar || !ViewFactory::IsSeen(*this)) return;
   headBar->node->SetActive(true);
   headBar->ReduceHp(0, hurtingWordType);
 }

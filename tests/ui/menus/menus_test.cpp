@@ -1,4 +1,5 @@
 // What the menus sell and grant, by real touches: the hero has it at once, and it is there after a restart.
+#include "actors/hero/skill_manager.h"
 #include "core/math/lrandom.h"
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
@@ -601,8 +602,10 @@ TEST_F(Menus, TheFirstDrawSurvivesARestartInEachState) {
   Press({"0", "equipBtn"});  // his own can't be chosen
   EXPECT_EQ(hero().elements.Count(), 2);
   for (int elements : {3, 2, 3}) {  // the one that he had before is chosen then
+    SkillManager::AddElement(hero().elements[0]);
     Press({"1", "equipBtn", "equipBtn"});
     EXPECT_EQ(hero().elements.Count(), elements) << "the second tap came too soon to count";
+    EXPECT_TRUE(!hero().currSkillData && ClientData::elements.IsEmpty()) << "he may lack that element now";
     game.Wait(0.5f);
   }
   Press({"weaponCardBtn", "randomBtn"});

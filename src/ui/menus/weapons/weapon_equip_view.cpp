@@ -1,5 +1,6 @@
 // Who carries which weapon. Every hero has exactly one, so taking one is always an exchange.
 #include "actors/body/actor_data.h"
+#include "actors/hero/skill_manager.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/actor_tables.h"
@@ -60,6 +61,7 @@ class WeaponEquipView : public WeaponWindow {
     if (ClientData::actorData->cfgId == currActorId) {
       ClientData::UpdateActorData();
       EventSystem::DispatchEvent(EventType::UpdateElement);
+      SkillManager::ClearElement();
     }
     UpdateActor();
     scrollList->ReBuild(false);
