@@ -153,11 +153,13 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   game.Wait(0.5f);
   EXPECT_TRUE(isNamed("Shop"));
   EXPECT_FALSE(isNamed("Challenge"));
+  EXPECT_FALSE(isNamed("The cork stone")) << "its name would peep out from behind the buttons";
   SpeakTo(2008);
   Ptr<Npc_Base> climber = Find(2012)->npc_Base;
   EXPECT_TRUE(climber);
   game.Wait(0.1f);
   EXPECT_TRUE(isNamed("Challenge"));
+  EXPECT_TRUE(isNamed("The cork stone"));
   game.Wait(3.2f);
   EXPECT_TRUE(Find(2008)->node->Child("WorldKey_50003")->IsActive());
   EXPECT_FALSE(Find(2008)->node->Child("WorldKey_50001")->IsActive());
