@@ -6,6 +6,8 @@
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
 #include "core/math/lrandom.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/measures.h"
@@ -90,6 +92,7 @@ void ActorFactory::CreateActor(uint32_t cfgId, LVector2 pos, int32_t campType, P
   auto create = [=, fallenBosses = mapRoom->fallenBosses] {
     mapRoom->comingMonsters -= foes;
     if (fallenBosses == mapRoom->fallenBosses) CreateActor(cfgId, pos, campType, mapRoom, master);
+    else EventSystem::DispatchEvent(EventType::KillRoomMonster);  // a gate may have waited for him alone
   };
   ActionManager::Instance().DelayDo(delayTime, [=] {
     if (!showBirthEffect) return create();

@@ -132,6 +132,17 @@ TEST_F(LevelFlow, TheSecondGateWaitsForMonstersThatAreStillToCome) {
   EXPECT_TRUE(isOpen());
 }
 
+TEST_F(LevelFlow, TheSecondGateOpensWhenABossTakesTheLastOneAlong) {
+  constexpr uint32_t hen = 5201;
+  for (Ptr<MapRoom> room : MapManager::allRoomList) room->isEnter = true, room->cageMonsterGroup.Clear();
+  Ptr<MapRoom> last = RoomOf(RoomType::Normal);
+  Ptr<ActorBase> boss = ActorFactory::CreateActor(hen, game.Hero()->logicPosition, CampType::Monster, last);
+  ActorFactory::CreateActor(1001, boss->logicPosition, CampType::Monster, last, boss, 0, true);
+  boss->KillActor(game.Hero());
+  game.Wait(2);
+  EXPECT_TRUE(MapManager::CanPath(NextLevelDoor::doorList[1]->logicPosition));
+}
+
 TEST_F(LevelFlow, ACageLocksWhateverHeWearsAndNobodyOutsideKeepsItShut) {
   for (uint32_t trinket : {42301, 42401, 44501, 47301}) game.Hero()->actorData->AddAccessory(trinket);
   Ptr<MapRoom> cage = RoomOf(RoomType::Cage);
