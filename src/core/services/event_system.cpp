@@ -1,6 +1,6 @@
 #include "core/services/event_system.h"
 
-#include "core/services/shared_rules.h"
+#include "core/services/handlers_may_fail.h"
 
 void DelegateEvent::AddListener(const EventHandler& handler) {
   auto handlers = eventHandle ? std::make_shared<Handlers>(*eventHandle) : std::make_shared<Handlers>();
@@ -21,7 +21,7 @@ void DelegateEvent::Handle(const EventData& event) const {
   auto handlers = eventHandle;
   if (!handlers) return;
   for (const EventHandler& handler : *handlers)
-    if (SharedRules::AreRunning()) GuardRule(event.type.c_str(), [&] { handler(event); });
+    if (HandlersMayFail::Now()) GuardRule(event.type.c_str(), [&] { handler(event); });
     else handler(event);
 }
 

@@ -71,7 +71,7 @@ class EventSystem {
   static void RemoveEvent(const std::string& type, const EventHandler& listenerFunc,
                           Listeners& listeners = EventSystem::listeners);
   // Calls the handlers in the order of their subscription. An error of a handler ends the dispatch and goes to the
-  // caller; while SharedRules run it ends only that handler.
+  // caller; while HandlersMayFail stands it ends only that handler.
   static void DispatchEvent(const std::string& type, const Value& data = {},
                             Listeners& listeners = EventSystem::listeners);
 };

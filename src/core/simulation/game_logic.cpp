@@ -3,7 +3,7 @@
 #include "actors/commands/lock_step_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/math/lrandom.h"
-#include "core/services/shared_rules.h"
+#include "core/services/handlers_may_fail.h"
 #include "core/simulation/action_manager.h"
 #include "core/simulation/base_object.h"
 #include "core/simulation/game_data.h"
@@ -59,7 +59,7 @@ void GameLogic::UpdateLogic() {
 }
 
 void GameLogic::FrameLockLogic() {
-  SharedRules rules;
+  HandlersMayFail duringFrame;
   ApplyCommands();
   areCommandsApplied = true;
   for (Ptr<BaseObject> object : GameData::baseObjects)

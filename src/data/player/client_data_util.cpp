@@ -4,7 +4,7 @@
 #include "core/math/lrandom.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
-#include "core/services/shared_rules.h"
+#include "core/services/handlers_may_fail.h"
 #include "core/services/windows.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
@@ -144,7 +144,7 @@ google::protobuf::RepeatedPtrField<EquipSlot>& EquipSlots() {
 void ClientDataUtil::GainItem(uint32_t itemId, uint32_t count) {
   const ItemVo* item = ItemCFG::items.Find(itemId);
   if (!item) return;
-  SharedRules gain;  // whoever hears of it may not keep him from the rest
+  HandlersMayFail duringGain;  // whoever hears of it may not keep him from the rest
   switch (item->Type) {
     case ItemType::Money:
       if (itemId == 1) LocalData::SetDiamond(Gained(LocalData::Diamond(), count));

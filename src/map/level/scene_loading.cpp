@@ -1,6 +1,6 @@
 #include "map/level/scene_loading.h"
 
-#include "core/services/shared_rules.h"
+#include "core/services/handlers_may_fail.h"
 #include "core/simulation/game_logic.h"
 #include "core/simulation/memory.h"
 #include "data/tables/hero_tables.h"
@@ -47,7 +47,7 @@ Routine LoadThenBuild(std::string name, std::function<void()> callback) {
   }
   co_await WaitReal(0.2f);
   GameLogic::isPause.Set(false, &MapManager::allRoomList);
-  SharedRules rules;
+  HandlersMayFail duringBuild;
   callback();
 }
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
+#include "core/services/handlers_may_fail.h"
 #include "core/services/resource_manager.h"
-#include "core/services/shared_rules.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
@@ -81,7 +81,7 @@ uint32_t ShownBalance(Currency currency) {
 void Pay(Currency currency, uint32_t price, const std::function<void()>& deliver, const char* reason) {
   bool isDiamond = currency == Currency::Diamond;
   if (Balance(currency) < price) return OfferShop(isDiamond ? ShopTag::Diamond : ShopTag::Element);
-  SharedRules sale;  // whoever hears of it may not stop it halfway
+  HandlersMayFail duringSale;  // whoever hears of it may not stop it halfway
   if (isDiamond) {
     LocalData::SetDiamond(LocalData::Diamond() - price);
     Profile().set_costdiamondtotal(Profile().costdiamondtotal() + price);

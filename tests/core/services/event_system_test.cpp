@@ -1,5 +1,5 @@
 #include "core/services/event_system.h"
-#include "core/services/shared_rules.h"
+#include "core/services/handlers_may_fail.h"
 #include "core/simulation/constants.h"
 #include "tests/expect_error.h"
 
@@ -35,7 +35,7 @@ TEST(EventSystem, ADispatchKeepsTheHandlersItBeganWith) {
   EXPECT_EQ(calls, "a5a5b5a");
 }
 
-TEST(EventSystem, AnErrorGoesToTheCallerButNeverIntoSharedRules) {
+TEST(EventSystem, AnErrorGoesToTheCallerButNeverIntoARule) {
   ExpectError("broken window");
   std::string calls;
   Window broken{calls, 'x'}, later{calls, 'y'};
@@ -43,7 +43,7 @@ TEST(EventSystem, AnErrorGoesToTheCallerButNeverIntoSharedRules) {
   EventSystem::AddEvent("Broken", {&later, &Window::Show});
   EXPECT_THROW(EventSystem::DispatchEvent("Broken"), RuleFault);
   EXPECT_EQ(calls, "");
-  SharedRules rules;
+  HandlersMayFail duringRule;
   EXPECT_NO_THROW(EventSystem::DispatchEvent("Broken"));
   EXPECT_EQ(calls, "y");
   EventSystem::listeners.clear();
