@@ -4,7 +4,6 @@
 
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "tests/ui/menu_play.h"

@@ -5,8 +5,7 @@
 
 #include "bench/pictures.h"
 #include "engine/app.h"
-#include "map/level/home_entry.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "tests/pilot/flight.h"
 
 namespace {

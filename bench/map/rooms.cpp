@@ -8,7 +8,6 @@
 #include "engine/graphics/world_camera.h"
 #include "engine/screen.h"
 #include "map/level/map_manager.h"
-#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/room_file.h"

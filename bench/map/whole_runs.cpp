@@ -9,7 +9,6 @@
 #include "bench/pictures.h"
 #include "core/simulation/game_logic.h"
 #include "data/player/local_data.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "tests/pilot/flight.h"
 

@@ -4,8 +4,7 @@
 
 #include "bench/pictures.h"
 #include "data/tables/language_manager.h"
-#include "map/level/home_entry.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "tests/ui/window_examples.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "bosses/world7_boss.h"
 
 #include "actors/body/battle_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damage_math.h"
 #include "core/services/animation_name.h"
 #include "data/tables/cells.h"

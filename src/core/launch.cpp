@@ -15,7 +15,7 @@
 #include "engine/routine.h"
 #include "engine/time.h"
 #include "map/grid/scene_manager.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "net/room.h"
 #include "net/services/ads_manager.h"
 #include "net/services/game_services_client.h"

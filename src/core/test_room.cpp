@@ -14,7 +14,7 @@
 #include "data/player/local_data.h"
 #include "engine/input.h"
 #include "map/grid/map_grid.h"
-#include "map/level/single_rooms.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "ui/windows/loading.h"

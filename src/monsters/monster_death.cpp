@@ -1,10 +1,10 @@
 // What a monster leaves behind.
+#include "actors/body/battle_util.h"
 #include "actors/body/heroes.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/ghost_soul.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
-#include "actors/run/run_flow.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/constants.h"

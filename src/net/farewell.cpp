@@ -1,6 +1,6 @@
 #include "net/farewell.h"
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -8,7 +8,7 @@
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "engine/time.h"
-#include "map/level/home_entry.h"
+#include "map/level/map_manager.h"
 #include "net/lan/lan_wire.h"
 #include "net/room.h"
 #include "net/room_notices.h"

@@ -1,7 +1,6 @@
 // The idea of each fight.
 #include "actors/body/actor_factory.h"
-#include "actors/run/battle_result.h"
-#include "actors/run/run_flow.h"
+#include "actors/body/battle_util.h"
 #include "bosses/fire_slime_boss.h"
 #include "bosses/world1_boss.h"
 #include "bosses/world2_boss.h"

@@ -1,5 +1,5 @@
 // Rules of monsters that the sweep can't judge: exact cases, and the ways in which a room could stay shut for ever.
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 #include "actors/hero/ghost_soul.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
@@ -9,7 +9,6 @@
 #include "engine/animation/animator.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "monsters/behaviour/behavior_tree.h"
 #include "monsters/kinds/chickens.h"

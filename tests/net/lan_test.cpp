@@ -1,10 +1,9 @@
 #include <fstream>
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "data/player/nick_name.h"
 #include "data/tables/text_keys.h"
 #include "engine/net/little_endian.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/game_version.h"
 #include "net/room_notices.h"

@@ -21,7 +21,6 @@
 #include "tests/net/own_network.h"
 #include "tests/ui/menu_play.h"
 #include "ui/framework/window_manager.h"
-#include "ui/home/visitors.h"
 #include "ui/windows/make_sure_view.h"
 
 using namespace std::chrono_literals;

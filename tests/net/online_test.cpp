@@ -3,8 +3,6 @@
 #include "engine/storage/files.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "map/level/home_entry.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
 #include "net/online/message_handler.h"
@@ -14,7 +12,6 @@
 #include "tests/net/net_fixture.h"
 #include "tests/servers/game_server.h"
 #include "ui/home/movement_mulit.h"
-#include "ui/home/visitors.h"
 
 using namespace GameProtocol;
 

@@ -3,7 +3,7 @@
 
 #include "core/math/lrandom.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 #include "tests/pilot/pilot.h"

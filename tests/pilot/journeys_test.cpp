@@ -2,15 +2,13 @@
 // sanitized build stops at the first one who does.
 #include <gtest/gtest.h>
 
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
-#include "actors/run/battle_result.h"
 #include "core/launch.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/saved_run.h"
-#include "map/level/home_entry.h"
-#include "map/level/level_flow.h"
+#include "data/player/local_data.h"
 #include "map/level/map_manager.h"
 #include "net/farewell.h"
 #include "net/online/network_helper.h"

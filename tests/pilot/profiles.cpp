@@ -7,7 +7,6 @@
 #include "data/player/client_data.h"
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
-#include "data/player/new_profile.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/world_tables.h"
 

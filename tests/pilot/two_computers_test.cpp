@@ -3,12 +3,11 @@
 #include <random>
 
 #include "core/launch.h"
-#include "data/player/new_day.h"
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 #include "data/tables/text_keys.h"
 #include "engine/storage/resources.h"
 #include "engine/ui/input_field.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "tests/expect_error.h"
 #include "tests/restarts.h"

@@ -1,5 +1,5 @@
 // Leaves pictures of the objects at rest and at work in build/traps, and fails when one of them misses a picture.
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/accessory_type.h"
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/run/game_util.h"
 #include "core/contacts/collider2d.h"
 #include "data/tables/item_tables.h"

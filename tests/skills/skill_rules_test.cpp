@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damages.h"
 #include "core/simulation/game_logic.h"
 #include "data/tables/item_tables.h"

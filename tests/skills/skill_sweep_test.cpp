@@ -5,7 +5,7 @@
 #include "core/simulation/action_manager.h"
 #include "data/tables/cells.h"
 #include "map/grid/map_grid.h"
-#include "map/level/single_rooms.h"
+#include "map/level/map_manager.h"
 #include "skills/objects/mines.h"
 #include "skills/objects/shield_wall.h"
 #include "skills/objects/waves.h"

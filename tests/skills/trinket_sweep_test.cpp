@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/accessory_type.h"
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "data/tables/shop_tables.h"
 #include "map/drops/drops.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "scene/shops/scene_func_altar.h"
 #include "scene/shops/scene_func_black_market.h"
 #include "tests/scene/trap_room.h"

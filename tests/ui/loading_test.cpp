@@ -1,12 +1,11 @@
 #include "ui/windows/loading.h"
 #include "core/services/event_type.h"
 
-#include "data/player/new_profile.h"
+#include "data/player/local_data.h"
 #include "data/tables/language_manager.h"
 #include "engine/graphics/world_camera.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/image.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/data/player/player.h"
 #include "tests/expect_error.h"

@@ -4,7 +4,6 @@
 #include "data/player/client_data_util.h"
 #include "data/player/local_data.h"
 #include "data/player/net_send.h"
-#include "data/player/new_profile.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <regex>
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "data/tables/text_keys.h"
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"

@@ -1,10 +1,9 @@
 // What each command of a player does to the battle.
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/commands/process_action_util.h"
 #include "actors/hero/actor_player.h"
-#include "actors/hero/ghost_forms.h"
-#include "actors/run/battle_result.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "core/services/event_system.h"

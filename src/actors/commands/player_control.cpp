@@ -1,10 +1,10 @@
 #include "actors/commands/player_control.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
-#include "actors/hero/stick_direction.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"

@@ -2,8 +2,8 @@
 
 #include "actors/body/actor_base.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/scene_event_type.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/hero/skill_manager.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"

@@ -1,8 +1,7 @@
 #include "actors/hero/actor_player.h"
 
+#include "actors/body/battle_util.h"
 #include "actors/buffs/buff_data.h"
-#include "actors/hero/ghost_forms.h"
-#include "actors/run/battle_result.h"
 #include "core/services/animation_name.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
@@ -10,7 +9,6 @@
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "map/grid/map_grid.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"

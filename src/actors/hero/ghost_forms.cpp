@@ -1,8 +1,7 @@
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 
 #include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
-#include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
 #include "actors/commands/process_action_util.h"
 #include "actors/hero/actor_player.h"

@@ -1,10 +1,9 @@
 // What a hero picks up.
 #include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/hero/ghost_soul.h"
-#include "actors/run/battle_result.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"

@@ -1,8 +1,7 @@
-#include "actors/hero/stick_direction.h"
+#include "actors/body/battle_util.h"
 
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
 #include "map/grid/map_grid.h"
 
 namespace {

@@ -1,8 +1,7 @@
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
-#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
@@ -15,13 +14,11 @@
 #include "data/player/local_data.h"
 #include "data/player/profile_checks.h"
 #include "data/player/profile_lists.h"
-#include "data/player/saved_run.h"
 #include "data/tables/cells.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "data/tables/tuning.h"
 #include "map/drops/drops.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 

@@ -1,8 +1,6 @@
-#include "actors/run/run_flow.h"
+#include "actors/body/battle_util.h"
 
 #include "actors/body/actor_base.h"
-#include "actors/body/battle_util.h"
-#include "actors/run/battle_result.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/action_manager.h"
@@ -15,7 +13,6 @@
 #include "data/tables/world_tables.h"
 #include "map/doors/next_world_door.h"
 #include "map/grid/map_grid.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"

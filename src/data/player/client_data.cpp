@@ -5,10 +5,8 @@
 #include "actors/hero/skill_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
-#include "data/player/new_profile.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"
-#include "data/player/saved_run.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
 

@@ -16,7 +16,9 @@ void ReplaceProfile(const GameOldProto::UserData& profile);
 // Every save and preference of the game, and nothing else that may lie in their folder.
 void DeleteAll();
 
-// These don't save. What a new player has stands in new_profile.h, a new run in saved_run.h.
+// These don't save.
+void NewUserData();
+void NewBattleData(GameOldProto::GameMode gameMode);
 void SetUserData(const GameOldProto::UserData& profile);
 void SetBattleData(const GameOldProto::BattleData& run);
 inline uint32_t Diamond() { return userData->diamond(); }
@@ -46,6 +48,17 @@ SaveNotice Trouble();  // why nothing is saved now; none while all is well
 
 // Level and experience of the hero in play.
 void SaveActorLevel();
+
+void PlaceRun();                           // the level map stands where the run does
+GameOldProto::BattleData RunningBattle();  // the run in its saved form
+
+// What a new hero has: his first dress, and five equip slots, the first one unlocked.
+GameOldProto::Actor& AddActor(GameOldProto::UserData& profile, uint32_t actorId);
+inline uint32_t FirstDress(uint32_t actorId) { return actorId * 1000 + 1; }
+GameOldProto::Weapon FirstWeapon(uint32_t actorId);
+
+// At home, once a day: true when the day's counters began anew.
+bool CheckNewDay();
 }  // namespace LocalData
 
 constexpr uint32_t mostOfAnything = 99'999'999;  // that the menus can show

@@ -10,7 +10,6 @@
 #include "data/player/client_data_util.h"
 #include "data/player/gains.h"
 #include "data/player/local_data.h"
-#include "data/player/new_profile.h"
 #include "data/player/nick_name.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"

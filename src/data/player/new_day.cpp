@@ -1,7 +1,6 @@
-#include "data/player/new_day.h"
+#include "data/player/local_data.h"
 
 #include "core/simulation/game_data.h"
-#include "data/player/local_data.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 

@@ -1,6 +1,5 @@
-#include "data/player/new_profile.h"
-
 #include "data/player/local_data.h"
+
 #include "data/player/profile_lists.h"
 #include "data/player/profile_migrations.h"
 #include "data/player/version.h"

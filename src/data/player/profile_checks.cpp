@@ -2,7 +2,6 @@
 
 #include "actors/run/game_util.h"
 #include "data/player/local_data.h"
-#include "data/player/new_profile.h"
 #include "data/player/nick_name.h"
 #include "data/player/other_versions.h"
 #include "data/tables/cells.h"

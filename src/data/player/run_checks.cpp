@@ -1,7 +1,7 @@
 #include "data/player/run_checks.h"
 
+#include "actors/body/battle_util.h"
 #include "actors/run/game_util.h"
-#include "actors/run/run_flow.h"
 #include "data/player/other_versions.h"
 
 using GameOldProto::BattleData;

@@ -1,9 +1,8 @@
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 
 #include "actors/body/actor_data.h"
-#include "actors/run/run_flow.h"
+#include "actors/body/battle_util.h"
 #include "data/player/client_data.h"
-#include "data/player/local_data.h"
 #include "data/player/profile_lists.h"
 #include "map/level/map_manager.h"
 

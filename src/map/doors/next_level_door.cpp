@@ -1,9 +1,9 @@
 #include "map/doors/next_level_door.h"
 
 #include "actors/body/battle_codes.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/view_factory.h"
 #include "actors/hero/actor_player.h"
-#include "actors/run/run_flow.h"
 #include "core/contacts/collider2d.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"

@@ -1,9 +1,9 @@
 #include "map/doors/next_world_door.h"
 
 #include "actors/body/actor_base.h"
+#include "actors/body/battle_util.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/commands/process_action_util.h"
-#include "actors/run/run_flow.h"
 #include "core/services/resource_manager.h"
 #include "map/level/map_manager.h"
 

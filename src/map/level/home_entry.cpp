@@ -1,4 +1,4 @@
-#include "map/level/home_entry.h"
+#include "map/level/map_manager.h"
 
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
@@ -14,20 +14,14 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
-#include "data/player/new_day.h"
-#include "data/player/saved_run.h"
 #include "data/tables/tables.h"
 #include "engine/random.h"
 #include "map/level/home_greeting.h"
-#include "map/level/level_flow.h"
 #include "map/level/level_state.h"
-#include "map/level/map_manager.h"
-#include "map/level/scene_loading.h"
-#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 #include "net/online/message_handler.h"
+#include "net/online/network_helper.h"
 #include "scene/home/npc.h"
-#include "ui/home/visitors.h"
 
 namespace {
 constexpr LVector2 tutorialBirthPlace{5.972_lf, 8.579_lf};

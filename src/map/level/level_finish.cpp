@@ -1,7 +1,6 @@
 // What a level gets when its rooms lie in their places: floors and doorways, exits, perhaps a wandering boss, and the
 // scenes of its rooms.
 #include "actors/body/battle_util.h"
-#include "actors/run/run_flow.h"
 #include "core/simulation/draws.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"

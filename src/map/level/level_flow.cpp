@@ -1,9 +1,9 @@
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/services/windows.h"
@@ -17,9 +17,6 @@
 #include "data/tables/world_tables.h"
 #include "map/level/level_generator.h"
 #include "map/level/level_state.h"
-#include "map/level/map_manager.h"
-#include "map/level/scene_loading.h"
-#include "map/level/single_rooms.h"
 #include "net/services/platform_services_manager.h"
 #include "net/services/rank_manager.h"
 

@@ -1,4 +1,4 @@
-#include "map/level/scene_loading.h"
+#include "map/level/map_manager.h"
 
 #include "core/services/handlers_may_fail.h"
 #include "core/simulation/game_logic.h"
@@ -10,8 +10,7 @@
 #include "engine/routine.h"
 #include "engine/singleton.h"
 #include "engine/text/letter_pictures.h"
-#include "map/level/map_manager.h"
-#include "ui/home/visitors.h"
+#include "net/online/network_helper.h"
 
 namespace {
 // Read behind the cover: in the middle of a fight each page would be a jolt.

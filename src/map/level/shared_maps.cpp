@@ -1,4 +1,4 @@
-#include "map/level/shared_maps.h"
+#include "map/level/map_manager.h"
 
 #include "actors/body/battle_feedback.h"
 #include "actors/commands/lock_step_util.h"
@@ -6,9 +6,6 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/draws.h"
 #include "data/tables/world_tables.h"
-#include "map/level/map_manager.h"
-#include "map/level/scene_loading.h"
-#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 
 namespace {

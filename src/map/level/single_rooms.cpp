@@ -1,12 +1,10 @@
-#include "map/level/single_rooms.h"
+#include "map/level/map_manager.h"
 
 #include "actors/body/battle_feedback.h"
 #include "core/services/windows.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/world_tables.h"
 #include "map/grid/map_grid.h"
-#include "map/level/map_manager.h"
-#include "map/level/scene_loading.h"
 #include "map/rooms/map_room.h"
 
 void MapManager::CreateScene(Ptr<MapRoom> room, const MapSceneAsset& asset) {

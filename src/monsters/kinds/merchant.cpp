@@ -1,10 +1,10 @@
 #include "monsters/kinds/merchant.h"
 
+#include "actors/body/battle_util.h"
 #include "actors/body/heroes.h"
 #include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
 #include "actors/commands/process_action_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/hits/damage_math.h"
 #include "actors/run/drop_util.h"
 #include "core/services/animation_name.h"

@@ -2,7 +2,6 @@
 
 #include "actors/body/battle_feedback.h"
 #include "actors/body/battle_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "core/math/lrandom.h"
 #include "core/simulation/action_manager.h"
 #include "map/grid/map_grid.h"

@@ -20,7 +20,6 @@
 #include "net/online/network_helper.h"
 #include "net/room.h"
 #include "net/room_notices.h"
-#include "ui/home/visitors.h"
 
 using namespace GameProtocol;
 

@@ -1,7 +1,6 @@
 #include "net/services/network_time.h"
 
 #include "data/player/local_data.h"
-#include "data/player/new_day.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
 #include "net/services/http.h"

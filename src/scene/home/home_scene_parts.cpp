@@ -6,7 +6,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
 #include "engine/zone.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
 #include "net/services/platform_services_manager.h"
 

@@ -4,7 +4,7 @@
 #include "actors/body/actor_base.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"

@@ -7,7 +7,7 @@
 #include "core/contacts/collider2d.h"
 #include "data/tables/tuning.h"
 #include "map/grid/map_grid.h"
-#include "map/level/level_state.h"
+#include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_item_burn.h"
 #include "scene/traps/trap_words.h"

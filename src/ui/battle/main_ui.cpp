@@ -2,9 +2,9 @@
 
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/commands/player_control.h"
-#include "actors/hero/stick_direction.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/services/local_manager.h"

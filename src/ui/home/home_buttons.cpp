@@ -16,7 +16,6 @@
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "map/level/map_manager.h"
-#include "map/level/shared_maps.h"
 #include "net/room.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"

@@ -1,4 +1,4 @@
-#include "ui/home/visitors.h"
+#include "net/online/network_helper.h"
 
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
@@ -9,7 +9,6 @@
 #include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "net/online/message_handler.h"
-#include "net/online/network_helper.h"
 #include "scene/home/npc.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/framework/window_manager.h"

@@ -1,6 +1,6 @@
 // What a run has come to, won or lost, for each of its players. Parameters: result, level, sub-level, game mode.
 #pragma once
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "ui/menus/menu.h"
 #include "ui/widgets/item_reward_item.h"
 

@@ -1,10 +1,10 @@
 #include "ui/results/level_result_view.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/ghost_soul.h"
-#include "actors/run/battle_result.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"

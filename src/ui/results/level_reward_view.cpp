@@ -1,9 +1,8 @@
 #include "ui/results/level_reward_view.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
-#include "actors/hero/ghost_forms.h"
-#include "actors/run/battle_result.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/cells.h"

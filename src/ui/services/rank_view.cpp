@@ -8,7 +8,7 @@
 #include "engine/input.h"
 #include "engine/time.h"
 #include "engine/ui/button.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/network_time.h"
 #include "net/services/platform_services_manager.h"

@@ -12,7 +12,6 @@
 #include "engine/time.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/services/game_services_client.h"
 #include "net/services/platform_services_manager.h"

@@ -1,7 +1,7 @@
 #include "ui/services/setting_view.h"
 
 #include "actors/body/actor_data.h"
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "core/services/audio_manager.h"
 #include "core/services/event_type.h"
 #include "core/services/local_manager.h"

@@ -8,7 +8,7 @@
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
 #include "engine/routine.h"
-#include "map/level/home_entry.h"
+#include "map/level/map_manager.h"
 #include "net/room.h"
 #include "ui/battle/main_ui.h"
 #include "ui/menus/menu.h"

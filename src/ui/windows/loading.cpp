@@ -14,7 +14,6 @@
 #include "engine/guard.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "map/level/home_entry.h"
 #include "map/level/map_manager.h"
 #include "net/online/network_client.h"
 #include "net/services/remote_data.h"

@@ -3,7 +3,7 @@
 #include "data/player/net_send.h"
 #include "data/tables/text_keys.h"
 #include "engine/animation/tween.h"
-#include "map/level/home_entry.h"
+#include "map/level/map_manager.h"
 #include "net/online/network_client.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/framework/window_manager.h"

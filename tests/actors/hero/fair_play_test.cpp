@@ -1,6 +1,6 @@
 // What a hero may and may not do, with the real tables.
+#include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"

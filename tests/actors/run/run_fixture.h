@@ -3,7 +3,7 @@
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 #include "engine/time.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"

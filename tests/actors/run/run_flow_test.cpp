@@ -1,6 +1,4 @@
-#include "actors/run/run_flow.h"
-#include "actors/hero/ghost_forms.h"
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "data/player/client_data_util.h"
 #include "data/player/profile_lists.h"
 #include "map/level/map_manager.h"

@@ -2,10 +2,9 @@
 // with other tables, and back.
 #include <fstream>
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "data/baking/tables_bake.h"
 #include "engine/storage/resources.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/restarts.h"
 #include "tests/ui/window_examples.h"

@@ -3,15 +3,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "data/player/client_data_util.h"
+#include "data/player/local_data.h"
 #include "data/player/net_send.h"
-#include "data/player/new_day.h"
-#include "data/player/new_profile.h"
 #include "data/player/profile_lists.h"
-#include "data/player/saved_run.h"
 #include "engine/storage/preferences.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
 #include "tests/data/player/player.h"

@@ -1,7 +1,6 @@
 // Three friends in three rooms of a level: what one of them springs there doesn't reach the others.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_util.h"
-#include "actors/hero/ghost_forms.h"
 #include "core/services/camera_manager.h"
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
@@ -10,7 +9,6 @@
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
 #include "map/grid/map_grid.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "monsters/kinds/mage.h"
 #include "skills/skill_util.h"

@@ -22,7 +22,6 @@
 #include "engine/storage/resources.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
-#include "map/level/single_rooms.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/room_file.h"

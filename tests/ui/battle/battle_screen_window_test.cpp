@@ -1,7 +1,7 @@
 // The battle screen with everything on it at once, and the windows at a run's end. Pictures go to build/battle.
 #include <gtest/gtest.h>
 
-#include "actors/run/battle_result.h"
+#include "actors/body/battle_util.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
 #include "core/services/event_contents.h"

@@ -4,7 +4,7 @@
 
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
-#include "map/level/level_flow.h"
+#include "map/level/map_manager.h"
 #include "tests/skills/yard.h"
 #include "ui/battle/main_ui.h"
 

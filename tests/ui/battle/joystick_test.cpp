@@ -1,5 +1,5 @@
 #include "ui/battle/joystick.h"
-#include "actors/hero/stick_direction.h"
+#include "actors/body/battle_util.h"
 
 #include "data/player/client_data.h"
 #include "tests/screen.h"

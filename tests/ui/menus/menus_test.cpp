@@ -5,7 +5,7 @@
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/new_day.h"
+#include "data/player/local_data.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/input_field.h"

@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "actors/body/battle_util.h"
-#include "actors/run/battle_result.h"
 #include "actors/run/game_util.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 #include "map/level/map_manager.h"
 #include "net/services/ads_manager.h"
 #include "net/services/network_time.h"

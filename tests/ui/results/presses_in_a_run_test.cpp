@@ -5,7 +5,6 @@
 #include "core/simulation/game_logic.h"
 #include "engine/ui/button.h"
 #include "engine/ui/toggle.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "tests/ui/menus/at_the_menus.h"
 

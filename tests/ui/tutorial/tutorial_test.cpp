@@ -10,7 +10,6 @@
 #include "engine/storage/resources.h"
 #include "map/grid/map_grid.h"
 #include "map/grid/path.h"
-#include "map/level/home_entry.h"
 #include "map/level/level_state.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"

@@ -1,11 +1,10 @@
 // The jar climber's window: a page for every vessel that a cork has opened, and the way into it.
 #include "actors/body/actor_data.h"
 #include "data/player/client_data.h"
-#include "data/player/saved_run.h"
+#include "data/player/local_data.h"
 #include "data/tables/cells.h"
 #include "data/tables/tables.h"
 #include "data/tables/text_keys.h"
-#include "map/level/level_flow.h"
 #include "map/level/map_manager.h"
 #include "net/services/platform_services_manager.h"
 #include "ui/menus/menu.h"
