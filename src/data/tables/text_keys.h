@@ -167,6 +167,10 @@
   TEXT(RewardTitle, "210515") \
   TEXT(Move, "210523") \
   TEXT(PickUp, "210524") \
+  TEXT(RecipeAttacks, "210526") \
+  TEXT(RecipeControls, "210527") \
+  TEXT(RecipeHeals, "210528") \
+  TEXT(RecipeSupports, "210529") \
   TEXT(ElementIsGrown, "210533") \
   TEXT(CostsEssence, "210537") \
   TEXT(DaysUnit, "210553") \
@@ -244,6 +248,9 @@
   TEXT(RateTheGame, "800025") \
   TEXT(DoYouLikeIt, "800028") \
   TEXT(BossHunt, "800042") \
+  TEXT(Gentle, "800046") \
+  TEXT(Brisk, "800047") \
+  TEXT(Wild, "800048") \
   TEXT(LanguageCaption, "800103") \
   TEXT(SpinsLeft, "800213") \
   TEXT(NoSpinsLeft, "800215") \

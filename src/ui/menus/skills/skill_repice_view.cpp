@@ -64,7 +64,9 @@ class SkillRepiceView : public Hearing<> {
   }
   void SkillTypeTip() {
     Recipes::ShowType(*curSkillRecipeVo, tipImage);
-    if (uint32_t kind = curSkillRecipeVo->SkillType - 1; kind < 4) tipText->text = Say(210526 + kind);
+    constexpr const char* kinds[] = {Texts::RecipeAttacks, Texts::RecipeControls, Texts::RecipeHeals,
+                                     Texts::RecipeSupports};
+    if (uint32_t kind = curSkillRecipeVo->SkillType - 1; kind < std::size(kinds)) tipText->ShowKey(kinds[kind]);
     skillTypeTip->ShowAt(skillType->node->WorldPosition() + Vec3{0, -66, 0});
   }
   void ComposeRepice() { Recipes::Compose(*curSkillRecipeVo, Recipes::PriceInList); }

@@ -64,7 +64,8 @@ class StoryLevelView : public MenuView {
   void OnShown() override {
     currWorldVo = nullptr;
     ShowPage(0);
-    diffcultTxt->text = Say(800046 + std::min(Profile().leveldifficulty(), 2u));
+    constexpr const char* difficulties[] = {Texts::Gentle, Texts::Brisk, Texts::Wild};
+    diffcultTxt->ShowKey(difficulties[std::min(Profile().leveldifficulty(), 2u)]);
   }
   void PreWorld() {
     if (currWorldIndex > 0) ShowPage(currWorldIndex - 1);
