@@ -1,4 +1,3 @@
-#include "map/level/level_state.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/tables/world_tables.h"
