@@ -193,36 +193,12 @@ class RoomChecker {
   const MapSceneAsset& asset;
 };
 
-using TileSets = std::map<std::string, std::unique_ptr<TileSet>>;
-
-const TileSet* ReadTileSet(Baker& baker, TileSets& sets, const std::string& name) {
-  auto [found, isNew] = sets.try_emplace(name);
-  std::string file = "Tiles/" + name + ".xml";
-  if (isNew && baker.Has("Tiles", name))
-    found->second = TileSet::Read(
-        baker.Read(file), [&](const std::string& base) { return ReadTileSet(baker, sets, base); },
-        ReportIn(baker, file));
-  return found->second.get();
-}
-
-void CheckObjects(Baker& baker, const std::string& name, const TileSet& tiles) {
-  for (auto& entry : tiles.Entries()) {
-    const MapResourceItem& item = entry->item;
-    auto refuse = [&](const std::string& why) { baker.Report("Tiles/" + name + ".xml", 1, 1, item.name + ": " + why); };
-    if (!SuitsTileCode(item.sceneItemValue, uint32_t(item.itemType)))
-      refuse("SceneItemParameter has no row " + std::to_string(item.sceneItemValue) + " for its code");
-    if (!item.view.empty() && !baker.Has("Prefab", "Prefabs/Map/" + item.view)) refuse("there is no view " + item.view);
-  }
-}
-
-// The window in which a world is chosen names what its rare chests favour.
-void CheckRareChests(Baker& baker, const std::set<std::string>& roomsWithOne) {
-  std::set<uint32_t> worlds;
-  for (const WorldMapResVo& row : WorldMapResCFG::items)
-    if (roomsWithOne.contains(row.ResName)) worlds.insert(row.World);
-  for (const WorldVo& world : WorldCFG::items)
-    if (world.DropKey && !worlds.contains(world.Id))
-      RefuseTable(baker, "WorldMapRes", "no room of world " + std::to_string(world.Id) + " has a rare chest: gift:2");
+void CheckObject(Baker& baker, const std::string& file, const TileSet::Entry& tile) {
+  const MapResourceItem& item = tile.item;
+  auto refuse = [&](const std::string& why) { baker.Report(file, tile.line, tile.column, item.name + ": " + why); };
+  if (!SuitsTileCode(item.sceneItemValue, uint32_t(item.itemType)))
+    refuse("SceneItemParameter has no row " + std::to_string(item.sceneItemValue) + " for its code");
+  if (!item.view.empty() && !baker.Has("Prefab", "Prefabs/Map/" + item.view)) refuse("there is no view " + item.view);
 }
 
 // A room's tiles are drawn as one mesh with one texture.
@@ -240,6 +216,40 @@ void CheckOnePage(Baker& baker, const std::string& name, const TileSet& tiles) {
     }
   }
 }
+
+class TileSets {
+ public:
+  explicit TileSets(Baker& baker) : baker(baker) {}
+
+  // Checked when it is first asked for, and so after the one that it is made from, whose tiles it shares.
+  const TileSet* Get(const std::string& name) {
+    auto [found, isNew] = sets.try_emplace(name);
+    if (!isNew || !baker.Has("Tiles", name)) return found->second.get();
+    const std::string file = "Tiles/" + name + ".xml";
+    found->second = TileSet::Read(
+        baker.Read(file), [this](const std::string& base) { return Get(base); }, ReportIn(baker, file));
+    if (!found->second) return nullptr;
+    CheckOnePage(baker, name, *found->second);
+    for (auto& tile : found->second->Entries())
+      if (checked.insert(tile.get()).second) CheckObject(baker, file, *tile);
+    return found->second.get();
+  }
+
+ private:
+  Baker& baker;
+  std::map<std::string, std::unique_ptr<TileSet>> sets;
+  std::set<const TileSet::Entry*> checked;
+};
+
+// The window in which a world is chosen names what its rare chests favour.
+void CheckRareChests(Baker& baker, const std::set<std::string>& roomsWithOne) {
+  std::set<uint32_t> worlds;
+  for (const WorldMapResVo& row : WorldMapResCFG::items)
+    if (roomsWithOne.contains(row.ResName)) worlds.insert(row.World);
+  for (const WorldVo& world : WorldCFG::items)
+    if (world.DropKey && !worlds.contains(world.Id))
+      RefuseTable(baker, "WorldMapRes", "no room of world " + std::to_string(world.Id) + " has a rare chest: gift:2");
+}
 }  // namespace
 
 void ReadRooms(Baker& baker) {
@@ -255,19 +265,13 @@ void ReadRooms(Baker& baker) {
 }
 
 void CheckRoomFiles(Baker& baker) {
-  TileSets sets;
-  for (const std::string& file : baker.Files("Tiles", ".xml")) {
-    std::string name = file.substr(6, file.size() - 10);
-    const TileSet* tiles = ReadTileSet(baker, sets, name);
-    if (!tiles) continue;
-    CheckOnePage(baker, name, *tiles);
-    CheckObjects(baker, name, *tiles);
-  }
+  TileSets sets(baker);
+  for (const std::string& file : baker.Files("Tiles", ".xml")) sets.Get(file.substr(6, file.size() - 10));
   std::set<std::string> withRareChest;
   for (const std::string& file : baker.Files("MapConfig", ".room")) {
     size_t before = baker.Problems().size();
     auto tiles = [&](const std::string& name) -> const TileSet& {
-      if (const TileSet* set = ReadTileSet(baker, sets, name)) return *set;
+      if (const TileSet* set = sets.Get(name)) return *set;
       baker.Report(file, 1, 1, "there is no tile set " + name);
       static const TileSet none;
       return none;

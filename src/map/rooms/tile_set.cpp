@@ -51,10 +51,13 @@ class TileSetReader {
   }
 
  private:
-  void Refuse(ptrdiff_t offset, const std::string& why) {
+  std::pair<int, int> PlaceOf(ptrdiff_t offset) const {
     std::string before = text.substr(0, size_t(std::max<ptrdiff_t>(offset, 0)));
-    report(int(std::count(before.begin(), before.end(), '\n')) + 1, int(before.size() - (before.rfind('\n') + 1)) + 1,
-           why);
+    return {int(std::count(before.begin(), before.end(), '\n')) + 1, int(before.size() - (before.rfind('\n') + 1)) + 1};
+  }
+  void Refuse(ptrdiff_t offset, const std::string& why) {
+    auto [line, column] = PlaceOf(offset);
+    report(line, column, why);
   }
 
   List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) { return Sprites(node, words, atlas); }
@@ -126,6 +129,7 @@ class TileSetReader {
       item.itemType = thing->code;
       if (node.attribute("view")) entry->on = "floor";
     }
+    std::tie(entry->line, entry->column) = PlaceOf(node.offset_debug());
     if (item.name != node.attribute("name").value()) entry->letter = 0;
     item.name = node.attribute("name").value();
     if (auto letter = node.attribute("char")) entry->letter = letter.value()[0];

@@ -26,6 +26,7 @@ class TileSet {
     MapResourceItem item;
     char letter = 0;  // its usual one in rooms
     std::string on;
+    int line = 0, column = 0;  // of its set's file
   };
   using Report = std::function<void(int line, int column, const std::string& text)>;
 
