@@ -92,6 +92,14 @@ TEST_F(ScreenTest, TappedLinksTellTheirName) {
   Tap("200 0");
   EXPECT_EQ(told, "shop");
 
+  text->wrapWidth = 200;
+  text->text = "<a href=far>wrapped and wrapped and wrapped and wrapped</a>";
+  Frame();
+  const auto& lines = text->Links()[0].boxes;
+  ASSERT_GT(lines.size(), 1u);
+  for (const Rect& line : lines) EXPECT_GT(line.width, 90) << "each line of it answers on all its letters";
+
+  text->wrapWidth = 0;
   text->text = "One <quad name=none size=40 width=1 /> star";
   Frame();
   ASSERT_EQ(text->node->ChildCount(), 1);

@@ -101,8 +101,8 @@ void HrefText::MeasureLinks() {
       int vertex = int(letter.character) * 4;
       if (vertex < link.startIndex || vertex > link.endIndex) continue;
       Rect box{corner.x + letter.at.x, corner.y + letter.at.y - letter.size * 0.3f, letter.advance, letter.size * 1.3f};
-      // A letter left of the last one has wrapped to a new line.
-      if (link.boxes.empty() || box.x < link.boxes.back().x) link.boxes.push_back(box);
+      const bool isOnNewLine = link.boxes.empty() || box.y < link.boxes.back().y - box.height / 2;
+      if (isOnNewLine) link.boxes.push_back(box);
       else link.boxes.back().width = box.x + box.width - link.boxes.back().x;
     }
   }
