@@ -66,7 +66,9 @@ bool OpenDevice(const std::string& name) {
   bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
   if (!name.empty()) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
   if (!hasDriver) return false;
-  if (Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, samplesAtATime, nullptr, 0) == 0) {
+  // A sound server that has nothing to play on would end the game.
+  const bool hasDevice = SDL_GetNumAudioDevices(0) != 0;
+  if (hasDevice && Mix_OpenAudioDevice(MixRate, AUDIO_S16SYS, 2, samplesAtATime, nullptr, 0) == 0) {
     Mix_AllocateChannels(0);
     Mix_SetPostMix(AddShortSounds, nullptr);
     SDL_AddEventWatch(WatchDevices, nullptr);
