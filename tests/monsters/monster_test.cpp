@@ -662,6 +662,10 @@ TEST_F(MonsterTest, NoSingleSpellCostsTheMerchantsPeaceAndNoTrickOrHelperTrouble
 }
 
 TEST_F(MonsterTest, SpellsThatChooseTheirVictimsLeaveTheMerchantAlone) {
+  pit.Open();
+  pit.Put(701, 2, 2);
+  Ptr<ActorBase> helper = ActorFactory::CreateActor(601, pit.At(1, 1), CampType::Camp1, pit.CurrentRoom(), pit.Hero());
+  EXPECT_FALSE(pit.RunUntil(90, [&] { return bool(helper->targetObject); })) << "nor does a helper hunt him";
   for (uint32_t spell : {103124u, 103256u, 104202u})
     for (uint32_t seed = 1; seed < 8; seed++) {
       pit.Open(seed);

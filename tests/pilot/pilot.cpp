@@ -184,7 +184,7 @@ bool Pilot::Fight(Ptr<ActorBase> foe) {
   aim = place;
   if (other.mapRoom != record->mapRoom &&
       Approach(other.mapRoom.get(), [&](Cell cell) { return IsWellInside(*other.mapRoom, cell); }))
-    return true;  // skills reach only those in his own room
+    return true;  // most of what he can do falls short of the others
 
   // When nothing has hurt him for a while, he may wait to be spoken to, or be out of the skills' reach.
   bool goesClose = efforts[foe].frames > 5 * second;

@@ -1,5 +1,6 @@
 // What the traps do to those who come, with their real rows.
 #include "actors/body/battle_codes.h"
+#include "actors/hero/ghost_forms.h"
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_logic.h"
 #include "data/baking/tables_bake.h"
@@ -82,6 +83,14 @@ TEST_F(Traps, ThoseWithoutWoundsLeaveTheirBuff) {
     Run(c.frames);
     EXPECT_TRUE(Has(c.buffId));
   }
+
+  Enter();
+  Put("darkBubbleLamp");
+  StandOn(0, 0);
+  Hero()->Die();
+  BattleUtil::ChangeActorToGhost(Hero());
+  Run(3);
+  EXPECT_FALSE(All<SceneItemBubble>().IsEmpty()) << "a ghost bursts none";
 }
 
 TEST_F(Traps, AClearBubbleEndsWhatADarkOneDid) {

@@ -318,17 +318,20 @@ TEST_F(Saves, WhatOnlyANewerVersionKnowsOutlastsGatesAndTheRun) {
   BattleData& resting = *LocalData::battleData->mutable_resting();
   resting.GetReflection()->MutableUnknownFields(&resting)->AddVarint(1000, 5);
   LocalData::SynBattleData();
-  auto savedRun = [] {
+  auto savedRun = [this] {
     BattleData run;
     EXPECT_TRUE(run.ParseFromString(FileUtils::LoadData(runFile).value()));
     run.clear_savenumber();
     run.clear_before();
+    EXPECT_EQ(run.goldcoin(), hero().goldCoin);
+    run.clear_goldcoin();
     return run.DebugString();
   };
   const std::string before = savedRun();
   for (int visit = 0; visit < 2; visit++) {
     Restart();
     EXPECT_TRUE(hero().itemId == 0 && hero().elements == (List<uint32_t>{2, 1}));
+    hero().goldCoin += 7;
     LocalData::SynBattleData();
     EXPECT_EQ(savedRun(), before);
   }

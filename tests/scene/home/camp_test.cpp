@@ -169,6 +169,8 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   Windows::Close(WindowKey::TipShowView);
   SpeakTo(2008);
   EXPECT_TRUE(Find(2012)->npc_Base == climber);
+  game.Wait(0.6f);
+  EXPECT_TRUE(Find(2008)->node->Child("WorldKey_50001")->IsActive()) << "his next one";
 }
 
 TEST_F(CampTest, AnImpatientSecondPressIsTheSamePress) {
