@@ -14,6 +14,7 @@ class ScreenTest : public testing::Test {
  protected:
   void SetUp() override {
     Input::Clear();
+    Time::Advance(1);  // nobody still presses what the last test has shown
     Prefab::SetReader([this](const std::string& path) -> std::optional<std::string> {
       auto found = prefabs.find(path);
       if (found != prefabs.end()) return found->second;
