@@ -13,6 +13,7 @@
 
 namespace {
 void FillTables() {
+  CfgFiles::Init();
   FillTable<ActorCFG>(
       "Id Type MaxHp MaxMp MoveSpeed ColliderSize\n 1 1 1000000 1000 1000 100\n 2 0 1000000 0 1000 100");
   FillTable<BuffCFG>(R"(

@@ -1,5 +1,7 @@
 // An open room, a hero who lives through everything, and monsters that do only what they are told.
 #pragma once
+#include <gtest/gtest.h>
+
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"

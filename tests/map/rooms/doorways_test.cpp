@@ -88,8 +88,9 @@ TEST_F(Doorways, FoesNoticeWhoStandsOnTheSillAndStrikeWhoeverShootsThroughTheDoo
                        {-2, 4, false, false},
                        {-5, 1, false, true},
                        {-5, -4, false, false}}) {
-          SCOPED_TRACE(testing::Message() << "side " << int(door->direct) << ", " << c.inside.ToInt() << " cells inside, "
-                                          << c.offTheWay.ToInt() << " off the way" << (isAtHome ? ", at home" : ""));
+          SCOPED_TRACE(testing::Message()
+                       << "side " << int(door->direct) << ", " << c.inside.ToInt() << " cells inside, "
+                       << c.offTheWay.ToInt() << " off the way" << (isAtHome ? ", at home" : ""));
           hero->SetPosition(At(*door, *home, c.inside, c.offTheWay));
           EXPECT_EQ(BattleUtil::GetEnemys(foe).Contains(hero), isAtHome || c.isNoticed);
           EXPECT_EQ(BattleUtil::DamageList(foe, bite, foe->logicPosition, 2).Contains(hero), isAtHome || c.isInLine);

@@ -119,7 +119,7 @@ class RandomPresses : public AtTheMenus {
     std::erase_if(folk, [](Npc* npc) { return !npc->npc_Base || npc->npcVo->Id == gateKeeper; });
     Ptr<BaseObject> chosen = folk.at(size_t(Draw(folk.size())))->npc_Base;
     game.Hero()->SetPosition(chosen->logicPosition - LVector2(0, 0.1_lf));
-    game.Run(3);
+    game.Run(10);  // sooner, a press is still for whom he stood beside
     if (Node* button = ShownNode("dialogBtn"); button && IsReachable(button)) TapOn(game, "dialogBtn");
     game.Wait(1);
   }
@@ -256,6 +256,7 @@ TEST_F(RandomPresses, OfAPoorPlayer) {
     LocalData::SaveUserData();
   });
   ExpectSameAfterRestart();
+  for (auto& b : bought) std::cout << b << " "; std::cout << "\n";
   EXPECT_GE(bought.size(), 5u);
 }
 
