@@ -256,7 +256,6 @@ TEST_F(RandomPresses, OfAPoorPlayer) {
     LocalData::SaveUserData();
   });
   ExpectSameAfterRestart();
-  for (auto& b : bought) std::cout << b << " "; std::cout << "\n";
   EXPECT_GE(bought.size(), 5u);
 }
 
