@@ -27,7 +27,7 @@ void OpenMenu(benchmark::State& state, const char* key, Parameters parameters) {
   for (const char* key :
        {K::ActorView, K::DressView, K::ShopView, K::TurnRewardView, K::PackageView, K::ItemView, K::ItemBagView,
         K::SkillView, K::SkillTreeView, K::StoryLevelView, K::WeaponBagView, K::WeaponCardView, K::WeaponEquipView})
-    benchmark::RegisterBenchmark(key, OpenMenu, key, Parameters{"4"})
+    benchmark::RegisterBenchmark(key, OpenMenu, key, key == std::string(K::ActorView) ? Parameters{"4"} : Parameters())
         ->ArgName("again")
         ->DenseRange(0, 1)
         ->Iterations(1)
