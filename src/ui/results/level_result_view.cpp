@@ -15,6 +15,7 @@
 #include "data/tables/tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
+#include "engine/time.h"
 #include "engine/ui/pointer.h"
 #include "map/level/map_manager.h"
 #include "net/room.h"
@@ -89,7 +90,11 @@ Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
     });
   }
   ticDown->text.clear();
-  co_await Until([] { return std::ranges::none_of(Input::Touches(), HoldsWidget); });  // he is about to answer
+  // A finger on a button is about to answer, but doesn't hold up his friends for ever.
+  constexpr double mostPatience = 3;
+  co_await Until([until = Time::realNow + mostPatience] {
+    return Time::realNow > until || std::ranges::none_of(Input::Touches(), HoldsWidget);
+  });
   OnRetreat();
 }
 
