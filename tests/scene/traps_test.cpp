@@ -1,6 +1,6 @@
 // What the traps do to those who come, with their real rows.
 #include "actors/body/battle_codes.h"
-#include "actors/hero/ghost_forms.h"
+#include "actors/body/battle_util.h"
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_logic.h"
 #include "data/baking/tables_bake.h"
