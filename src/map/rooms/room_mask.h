@@ -3,6 +3,7 @@
 #include "core/simulation/containers.h"
 #include "engine/drawable.h"
 #include "engine/prefab.h"
+#include "map/rooms/side.h"
 
 class Mesh;
 
