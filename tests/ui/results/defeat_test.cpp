@@ -75,6 +75,27 @@ TEST_F(Defeat, AnAdvertBegunInTheLastSecondStillRevives) {
   EXPECT_EQ(LocalData::Diamond(), 100u);
 }
 
+TEST_F(Defeat, HisTimeWaitsForAFingerOnAButton) {
+  Fall();
+  game.Wait(1);
+  const Vec2 goOn = ShownNode("revieBtn")->WorldPosition().XY();
+  while (Label("ticDown") != "1") game.Picture();
+  game.Wait(0.9f);
+  game.Picture("1 down 1 " + std::to_string(goOn.x) + " " + std::to_string(goOn.y));
+  game.Wait(0.3f);
+  EXPECT_FALSE(GameData::isGameOver);
+  game.Picture("1 up 1");
+  game.Run(2);
+  EXPECT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
+
+  Fall();
+  game.Wait(1);
+  game.Picture("1 down 1 " + std::to_string(goOn.x) + " " + std::to_string(goOn.y));
+  game.Wait(14);
+  EXPECT_TRUE(GameData::isGameOver) << "not for ever";
+  game.Picture("1 up 1");
+}
+
 TEST_F(Defeat, ThumbsThatFightOnAnswerNothing) {
   Profile().set_reviveticket(1);
   Fall();
