@@ -2,6 +2,7 @@
 
 #include "data/baking/figure_checks.h"
 #include "data/baking/tables_bake.h"
+#include "engine/bake/fonts_bake.h"
 #include "engine/bake/pictures.h"
 #include "engine/bake/prefabs_bake.h"
 #include "engine/bake/rigs.h"
@@ -11,6 +12,7 @@
 const std::vector<BakeStep>& BakeSteps() {
   static const std::vector<BakeStep> steps = {
       {.name = "settings", .read = [](Baker& baker) { baker.Write("settings.txt", baker.Read("settings.txt")); }},
+      {.name = "fonts", .read = BakeFonts},
       {.name = "pictures", .read = BakePictures},
       {.name = "sounds", .read = BakeSounds},
       {.name = "rigs", .read = BakeRigs},

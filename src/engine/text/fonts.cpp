@@ -1,15 +1,9 @@
 #include "engine/text/fonts.h"
 
-#include <filesystem>
-
 #include "engine/log.h"
 #include "engine/storage/resources.h"
 
 namespace {
-// Debian's packages fonts-comfortaa, fonts-noto-core and fonts-noto-cjk; a phone brings them with its resources.
-const char* const fontFolders[] = {"/usr/share/fonts/truetype/noto/", "/usr/share/fonts/opentype/noto/",
-                                   "/usr/share/fonts/truetype/comfortaa/", "/usr/local/share/fonts/"};
-
 struct FontFile {
   const char* regular;
   const char* bold;
@@ -29,15 +23,6 @@ int regionChanges = 0;
 // The place of the region's font in a collection.
 int RegionFace() { return region == "ja" ? 0 : region == "ko" ? 1 : region == "zh-Hant" ? 3 : 2; }
 
-std::string FindFont(const std::string& file) {
-  std::string own = ResourceFolder() + "Fonts/" + file;
-  std::error_code ignored;
-  if (std::filesystem::exists(own, ignored)) return own;
-  for (std::string folder : fontFolders)
-    if (std::filesystem::exists(folder + file, ignored)) return folder + file;
-  return "";
-}
-
 class FontShelf {
  public:
   FontShelf() {
@@ -46,18 +31,18 @@ class FontShelf {
 
   const FontFace* Open(const std::string& file) {
     int member = file.ends_with(".ttc") ? RegionFace() : 0;
-    auto [found, isNew] = byName.try_emplace(file + "#" + std::to_string(member), nullptr);
-    if (isNew) found->second = Load(file, member);
+    std::string path = ResourceFolder() + "Fonts/" + file;
+    auto [found, isNew] = byPlace.try_emplace(path + "#" + std::to_string(member), nullptr);
+    if (isNew) found->second = Load(path, member);
     return found->second;
   }
   const FontFace* At(int index) const { return faces[size_t(index)].get(); }
 
  private:
-  const FontFace* Load(const std::string& file, int member) {
-    std::string path = FindFont(file);
+  const FontFace* Load(const std::string& path, int member) {
     auto font = std::make_unique<FontFace>();
-    if (!library || path.empty() || FT_New_Face(library, path.c_str(), member, &font->face)) {
-      LogWarning("Fonts: " + file + " is missing, another one stands in");
+    if (!library || FT_New_Face(library, path.c_str(), member, &font->face)) {
+      LogWarning("Fonts: " + path + " is missing, another one stands in");
       return nullptr;
     }
     hb_blob_t* blob = hb_blob_create_from_file(path.c_str());
@@ -72,7 +57,7 @@ class FontShelf {
 
   FT_Library library = nullptr;
   std::vector<std::unique_ptr<FontFace>> faces;
-  std::map<std::string, const FontFace*> byName;
+  std::map<std::string, const FontFace*> byPlace;  // none: it is missing
 };
 
 FontShelf& Shelf() {
@@ -80,6 +65,12 @@ FontShelf& Shelf() {
   return *shelf;
 }
 }  // namespace
+
+std::set<std::string> FontFileNames() {
+  std::set<std::string> names;
+  for (const FontFile& file : fontFiles) names.insert({file.regular, file.bold});
+  return names;
+}
 
 const FontFace* FontFor(FontKind kind, bool bold, char32_t c) {
   const FontFace* first = nullptr;

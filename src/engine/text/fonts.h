@@ -1,9 +1,10 @@
-// The fonts of the system, with a fall-back for every character. A missing font is a log line; the next one is taken.
+// The baked fonts, with a fall-back for every character. A missing font is a log line; the next one is taken.
 #pragma once
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include <hb.h>
 
+#include <set>
 #include <string>
 
 enum class FontKind { Body, Title };
@@ -16,7 +17,9 @@ struct FontFace {
   bool Has(char32_t c) const { return FT_Get_Char_Index(face, c) != 0; }
 };
 
-// The first font of this kind that has the character, else the first one at all; none on a system without fonts.
+std::set<std::string> FontFileNames();
+
+// The first font of this kind that has the character, else the first one at all; none where no font is baked.
 const FontFace* FontFor(FontKind kind, bool bold, char32_t c);
 const FontFace* FontAt(int index);
 
