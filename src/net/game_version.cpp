@@ -50,3 +50,14 @@ void GameVersion::Mark(GameOldProto::RoomInfo& room) {
 bool GameVersion::IsOwn(const GameOldProto::RoomInfo& room) {
   return room.app_version() == applicationVersion && (!IsMarked(room) || room.content_hash() == OwnHash());
 }
+
+void GameVersion::NoteRelease(const Baker& baker) {
+  constexpr const char* lastRelease = "Config/LastRelease.txt";
+  std::string number, hash;
+  std::istringstream(baker.Read(lastRelease)) >> number >> hash;
+  bool hasNewNumber = number.empty() || ParseVersion(applicationVersion) > ParseVersion(number);
+  if (hash != OwnHash() && !hasNewNumber)
+    throw std::runtime_error("the rules have changed since release " + number +
+                             ": raise applicationVersion in src/data/player/version.h");
+  Baker(baker.assets, baker.assets).Write(lastRelease, std::string(applicationVersion) + " " + OwnHash() + "\n");
+}
