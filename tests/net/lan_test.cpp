@@ -669,7 +669,7 @@ TEST(LanGuest, SaysEachCommandUntilItComesBackAndPaysOnlyForWhatComes) {
     LockStepUtil::StopAttack();
   }
   LockStepUtil::ReadyToNext();
-  EXPECT_TRUE(host.NextCommands(1.1).empty());
+  EXPECT_TRUE(host.NextCommands(1.5).empty());
   relay({});
   said = host.NextCommands();
   EXPECT_EQ(codes(said), (std::vector<int32_t>{0, 110, 122, 151})) << "the host waits for each number";

@@ -90,18 +90,19 @@ TEST_F(BackEndTest, APlayerSeesHisNeighboursOnTheBoard) {
 TEST_F(BackEndTest, AnUnreachableBoardSaysSoOrShowsTheOldList) {
   UseBackEnd();
   backEnd.AddScore("a", 50'399'987, "");
-  auto look = [this](int status) {
+  auto expectLook = [this](int status, const std::string& wanted) {
     backEnd.Answer("/", status);
     Open(WindowKey::RankView);
+    auto shown = [] { return ShownNode("emptyTxt") ? Label("emptyTxt") : Label("userName"); };
+    Await([&] { return shown() == wanted; });
     Settle();
-    std::string shown = ShownNode("emptyTxt") ? Label("emptyTxt") : Label("userName");
+    EXPECT_EQ(shown(), wanted);
     Windows::CloseAll();
     game.Wait(10);
-    return shown;
   };
-  EXPECT_EQ(look(500), LanguageManager::GetText(Texts::CouldNotLoad));
-  EXPECT_EQ(look(0), "a");
-  EXPECT_EQ(look(500), "a");
+  expectLook(500, LanguageManager::GetText(Texts::CouldNotLoad));
+  expectLook(0, "a");
+  expectLook(500, "a");
 }
 
 TEST_F(BackEndTest, AGiftCodePaysWhatMakesSense) {
