@@ -1,14 +1,3 @@
-// pilot [--seed N] [--runs N] [--hero N] [--weapon ID] [--players 1..4] [--mortal] [--new | --grown | --drawn]
-//       [--world N | --challenge | --hunt | --arena [--healers N]] [--boss] [--stages] [--figures] [--compare]
-//       [--life FILE] [--every-world] [--offscreen [--picture FRAME:FILE]... [--size WIDTHxHEIGHT] [--until FRAME]]
-//       [--watch]
-// Hero 0 and the world of --challenge go by the seed. The profile is drawn, or new for a mortal; in the arena all are
-// mortal, "by" names who felled the last one, if not the poison, and N of them only walk away and heal. --stages adds a
-// line for each sub-level and each of its rooms, --figures sums all runs up. --compare plays each run on two phones, of
-// the first player with views and of the last one without, and it is a fault when they differ in any frame. --life is a
-// mortal's whole life: run after run with the profile in FILE, and in the camp between them he spends what they have
-// brought. --every-world plays each level that he came to again, from its gate, in every world that might have lain
-// there: so --figures compares the worlds fairly, and "entered" 206 is world 6 as the second level.
 #include <SDL.h>
 
 #include <iostream>
@@ -24,6 +13,32 @@
 #include "tests/pilot/life.h"
 
 namespace {
+constexpr const char* help = R"(pilot [OPTION]...: plays whole runs, each in about a second
+
+Which runs
+  --seed N --runs N       N runs, with the seeds from --seed on
+  --world N, --challenge  only this world, or the one of the seed
+  --hunt, --arena         the modes of friends; --healers N of the arena only walk away and heal
+  --boss                  only the boss
+  --players 1..4          he and his friends
+Who plays
+  --hero N, --weapon ID   hero 1 to 7, or 0: by the seed
+  --mortal                he can fall; otherwise he is kept alive and made stronger
+  --new, --grown, --drawn his profile: new, of many hours, or drawn by the seed. A mortal's is new
+  --life FILE             a mortal's whole life: run after run with the profile in FILE, and in the camp between them he
+                          spends what they have brought
+What is told
+  --stages                a line for each sub-level and each of its rooms
+  --figures               all runs, summed up
+  --every-world           plays each level that he came to again, from its gate, in every world that might have lain
+                          there: so --figures compares worlds fairly, and "entered" 206 is world 6 as the second level
+  --compare               plays each run on two phones, of the first player with views and of the last one without; it
+                          is a fault when they differ in any frame
+What is seen
+  --watch                 opens a window
+  --offscreen             draws, for --picture FRAME:FILE, --size WIDTHxHEIGHT and --until FRAME
+)";
+
 struct Order {
   FlightPlan plan;
   AppOptions app;
@@ -161,8 +176,11 @@ bool FlyAll(const Order& order) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  std::vector<std::string> arguments(argv + 1, argv + argc);
   try {
-    return FlyAll(Read({argv + 1, argv + argc})) ? 0 : 1;
+    if (std::ranges::find(arguments, "--help") == arguments.end()) return FlyAll(Read(arguments)) ? 0 : 1;
+    std::cout << help;
+    return 0;
   } catch (const std::exception& error) {
     std::cerr << "pilot: " << error.what() << "\n";
     return 2;
