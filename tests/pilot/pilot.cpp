@@ -85,8 +85,7 @@ void Pilot::Play() {
   if (GameData::gotoNextLevelType != LevelType::None && now % second == 0) Command(InputCode::ReadyToNext);
   if (record->isDead) return hero->isGhost ? Haunt() : AnswerDeath();
   if (onlyHeals) WalkAwayAndHeal();
-  else if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave() &&
-           !Ride())
+  else if (!Fight(NearestFoe(true)) && !Gather() && !Explore() && !Fight(NearestFoe(false)) && !Leave() && !Ride())
     doing = "finding nothing to do";
   CatchSpark();
   ShunPoison();
