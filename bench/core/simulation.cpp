@@ -11,6 +11,7 @@
 #include "engine/time.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_resource_item.h"
 
 namespace {
 constexpr int arena = 60;  // cells a side, 12 world units

@@ -3,6 +3,7 @@
 #include "bosses/world2_boss.h"
 #include "core/services/resource_manager.h"
 #include "map/grid/map_grid.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/map_resource_item.h"
 #include "scene/items/falling.h"
 #include "skills/objects/shield_wall.h"

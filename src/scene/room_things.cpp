@@ -1,5 +1,6 @@
 #include "scene/room_things.h"
 
+#include "map/rooms/map_editor_item_type.h"
 #include "scene/items/drop_explosive_stone.h"
 #include "scene/items/ice_items.h"
 #include "scene/shops/scene_func_altar.h"

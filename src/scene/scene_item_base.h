@@ -2,9 +2,9 @@
 #pragma once
 #include "core/simulation/base_object.h"
 #include "data/tables/world_tables.h"
-#include "map/rooms/map_resource_item.h"
 
 class ActorBase;
+enum class MapEditorItemType;
 
 class SceneItemBase : public BaseObject {
  public:

@@ -1,6 +1,7 @@
 // The idea of each fight.
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/scene_event_type.h"
 #include "bosses/fire_slime_boss.h"
 #include "bosses/world1_boss.h"
 #include "bosses/world2_boss.h"

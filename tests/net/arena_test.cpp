@@ -4,7 +4,7 @@
 #include "actors/hits/damages.h"
 #include "actors/run/game_util.h"
 #include "core/services/camera_manager.h"
-#include "data/tables/shop_tables.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/world_tables.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"

@@ -12,6 +12,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/shop_tables.h"
 #include "net/services/network_time.h"
 #include "tests/pilot/profiles.h"
 #include "tests/real_game.h"

@@ -1,5 +1,6 @@
 #include "tests/pilot/pilot.h"
 
+#include "actors/body/scene_event_type.h"
 #include "actors/hero/ghost_soul.h"
 #include "bosses/world6_boss.h"
 #include "core/simulation/game_data.h"

@@ -5,7 +5,7 @@
 #include "actors/body/battle_util.h"
 #include "actors/run/drop_util.h"
 #include "actors/run/game_util.h"
-#include "data/tables/shop_tables.h"
+#include "data/tables/gear_tables.h"
 #include "map/drops/drops.h"
 #include "map/level/map_manager.h"
 #include "scene/shops/scene_func_altar.h"

@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "actors/body/battle_util.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"

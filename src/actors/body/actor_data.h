@@ -1,17 +1,17 @@
 // The record of one actor: the hero, a monster, a boss or a summoned one. HP and shield are whole points, MP hundredths
 // of an energy point, times logic time in seconds.
 #pragma once
-#include "actors/body/scene_event_type.h"
 #include "actors/body/skill_data.h"
 #include "core/services/value.h"
 #include "core/simulation/holds.h"
-#include "data/tables/shop_tables.h"
+#include "data/tables/gear_tables.h"
 #include "proto/game.pb.h"
 
 class ActorBase;
 class BaseObject;
 class BuffData;
 class MapRoom;
+enum class SceneEventType;
 
 // What only the second skill system asks of an actor; no rule changes it.
 struct SecondSkillTraits {
@@ -89,7 +89,7 @@ class ActorData {
 
   Ptr<BaseObject> actionItem;
   uint32_t choices = 0;  // so far: the number of the latest one
-  SceneEventType sceneEventType = SceneEventType::None;
+  SceneEventType sceneEventType{};
   Values sceneEventParamValues;
   bool isGiveup = false;
   Ptr<SkillData> currSkillData;

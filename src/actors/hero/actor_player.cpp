@@ -10,6 +10,8 @@
 #include "data/player/local_data.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_editor_item_type.h"
+#include "map/rooms/map_resource_item.h"
 #include "map/rooms/map_room.h"
 #include "net/room.h"
 #include "skills/objects/shield_wall.h"

@@ -2,6 +2,7 @@
 
 #include "actors/body/accessory_type.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/body/view_factory.h"
 #include "actors/commands/process_action_util.h"
 #include "actors/hero/actor_player.h"

@@ -3,6 +3,8 @@
 #include "core/math/lmath.h"
 #include "core/simulation/base_object.h"
 #include "map/grid/map_grid.h"
+#include "map/rooms/map_editor_item_type.h"
+#include "map/rooms/map_resource_item.h"
 
 namespace {
 // Who is tested against whom, in this order. Others never meet.

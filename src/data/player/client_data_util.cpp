@@ -13,6 +13,8 @@
 #include "data/player/net_send.h"
 #include "data/player/profile_lists.h"
 #include "data/tables/cells.h"
+#include "data/tables/gear_tables.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/tuning.h"
 #include "net/services/network_time.h"
 

@@ -4,8 +4,9 @@
 #include "core/simulation/containers.h"
 #include "core/simulation/memory.h"
 #include "data/tables/item_tables.h"
-#include "data/tables/shop_tables.h"
 #include "proto/game.pb.h"
+
+struct DressVo;
 
 struct ClientDataUtil {
   static void GainItem(uint32_t itemId, uint32_t count);

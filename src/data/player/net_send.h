@@ -1,9 +1,10 @@
 // What the player can do to his profile in menus and at home. Each command changes the profile, brings the hero in play
 // up to date, saves and tells the windows, in an order of its own. Prices are paid before, by the menu.
 #pragma once
-#include "data/tables/shop_tables.h"
 #include "proto/game.pb.h"
 #include "proto/room.pb.h"
+
+struct ShopVo;
 
 struct NetSend {
   // A command for the battle: filed for the next frame, or sent to the room, from where it comes back to everybody.

@@ -2,6 +2,7 @@
 #pragma once
 #include "data/tables/actor_tables.h"
 #include "data/tables/buff_tables.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/item_tables.h"

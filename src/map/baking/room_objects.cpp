@@ -2,6 +2,7 @@
 
 #include "data/tables/world_tables.h"
 #include "map/grid/cell_table.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "scene/traps/trap_words.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "map/grid/cell_table.h"
 #include "map/level/level_state.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/mesh_data.h"
 #include "scene/room_things.h"
 

@@ -8,6 +8,7 @@
 #include "map/baking/room_objects.h"
 #include "map/baking/room_ways.h"
 #include "map/grid/cell_table.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/room_file.h"
 #include "monsters/monster_kinds.h"

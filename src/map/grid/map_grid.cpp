@@ -5,6 +5,7 @@
 #include "core/simulation/draws.h"
 #include "map/grid/path.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_resource_item.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "scene/traps/grounds.h"
 #include "scene/traps/movers.h"

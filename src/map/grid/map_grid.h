@@ -8,7 +8,8 @@
 #include "core/simulation/measures.h"
 #include "core/simulation/memory.h"
 #include "map/grid/cell_table.h"
-#include "map/rooms/map_resource_item.h"
+
+struct MapResourceItem;
 
 namespace MapManager {
 // A cell is a vector of whole numbers; positions around (0, 0) up to one cell away on either side fall into cell 0.

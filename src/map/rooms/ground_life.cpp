@@ -3,6 +3,7 @@
 #include "engine/graphics/batcher.h"
 #include "engine/random.h"
 #include "engine/time.h"
+#include "map/rooms/map_editor_item_type.h"
 
 void GroundLife::Add(MapEditorItemType ground, Vec2 cellCenter) {
   auto add = [&](const char* picture, Color color) {

@@ -1,7 +1,8 @@
 // Glints on water, bubbles in poison and lava: what keeps the still tiles of a room alive. For the eye only.
 #pragma once
 #include "engine/graphics/sprite_renderer.h"
-#include "map/rooms/map_resource_item.h"
+
+enum class MapEditorItemType;
 
 class GroundLife : public Drawable {
  public:

@@ -8,73 +8,7 @@
 #include "engine/graphics/auto_tile.h"
 #include "engine/graphics/sprite.h"
 
-enum class MapEditorItemType {
-  None = 0,
-  Wall = 1000,
-  WallStone,
-  Edge,
-  Water,
-  DeepWater,
-  PoisonWater,
-  Hole,
-  Lava,
-  Mud,
-  Deco,
-  Floor,
-  SceneItemStone = 7001,
-  SceneItemWooden,
-  SceneItemGrass,
-  SceneItemBomb,
-  SceneItemDeco,
-  SceneItemStoneIce,
-  SceneItemGrassIce,
-  SceneItemBreakItem,
-  SceneItemBombIce,
-  SceneItemIceGround,
-  SceneItemDropStone,
-  SceneItemDropExplosiveStone,
-  SceneTrapPoisonGrass = 8001,
-  SceneTrapFireGround,
-  SceneTrapHotGround,
-  SceneTrapDamageCacti,
-  SceneTrapDrop,
-  SceneTrapMoveSand,
-  SceneTrapSnake,
-  SceneTrapSediment,
-  SceneTrapDinas,
-  SceneTrapMoveGrass,
-  SceneTrapMoveSnag,
-  SceneTrapSpore,
-  SceneTrapBouncyBall,
-  SceneTrapBubbleMachine,
-  SceneTrapMonsterBall,
-  SceneTrapSkill,
-  SceneTrapFragileFloor,
-  SceneTrapRiptide,
-  SceneTrapBlow,
-  SceneTrapBlowControl,
-  SceneTrapSwitch,
-  SceneTrapLurker,
-  SceneTrapMoveGround,
-  SceneTrapChikenHouse,
-  SceneTrapTriggerBlock,
-  SceneTrapTriggerBlockController,
-  SceneFuncAltar = 9001,
-  SceneFuncAltarStory,
-  SceneFuncBlackMarket,
-  SceneFuncBlackMarketCharge,
-  SceneFuncBlackMarketStory,
-  SceneFuncFood,
-  SceneTrapTriggerLurkerItem = 10001,
-  SceneTrapTriggerCactusItem,
-  SceneTrapTriggerEarthShakeItem,
-  SceneTrapTriggerIcePitonItem,
-  SceneTrapTriggerLavaItem,
-  SceneTrapPoisonBucket = 11001,
-  SceneTrapPoisonBucketController,
-  SceneTrapReleaseSkill = 12001,
-  SceneTrapElectric = 13001
-};
+enum class MapEditorItemType;
 
 // Which of a room's meshes a tile is drawn into. Top lies over the figures, one cell higher than its cell.
 enum class SortLayer { Ground, Bottom, Middle, Top };
@@ -99,7 +33,7 @@ struct MapResourceItem {
       replaceEdgeRightUp, replaceEdgeVer;
 
   SortLayer sortLayer = SortLayer::Ground;
-  MapEditorItemType itemType = MapEditorItemType::None;
+  MapEditorItemType itemType{};
   List<MapSprite> normalList;
   std::array<List<MapSprite>, tileShapes.size()> nineLists;  // by index in tileShapes
 

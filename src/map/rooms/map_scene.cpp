@@ -5,9 +5,12 @@
 #include "map/grid/cell_table.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/map_room.h"
 #include "scene/items/scene_terrain_water_frezon.h"
 #include "scene/scene_item_base.h"
+
+bool IsWall(Ptr<MapResourceItem> tile) { return tile && tile->itemType == MapEditorItemType::Wall; }
 
 namespace {
 constexpr int above = 1, below = -1, right = cellsPerColumn, left = -cellsPerColumn;

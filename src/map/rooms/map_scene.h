@@ -11,7 +11,7 @@
 class MapRoom;
 
 // Its faces and edges are tiles of their own.
-inline bool IsWall(const Ptr<MapResourceItem>& tile) { return tile && tile->itemType == MapEditorItemType::Wall; }
+bool IsWall(Ptr<MapResourceItem> tile);
 
 class MapScene : public MapSceneAsset {
  public:

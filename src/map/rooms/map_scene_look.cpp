@@ -4,6 +4,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "map/level/map_manager.h"
 #include "map/rooms/ground_life.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/outskirts.h"

@@ -3,6 +3,7 @@
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/commands/player_control.h"
 #include "actors/hero/actor_player.h"
 #include "core/services/camera_manager.h"

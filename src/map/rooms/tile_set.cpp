@@ -5,6 +5,7 @@
 #include "engine/graphics/atlas.h"
 #include "engine/prefab.h"
 #include "engine/storage/resources.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "scene/room_things.h"
 
 const int MapResourceItem::centerShape = TileShapeNamed("center");

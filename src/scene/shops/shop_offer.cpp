@@ -2,6 +2,7 @@
 
 #include "core/services/resource_manager.h"
 #include "data/tables/cells.h"
+#include "data/tables/gear_tables.h"
 #include "scene/shops/shop_views.h"
 
 void ShopOffer::UpdateLogic() {

@@ -2,7 +2,8 @@
 #pragma once
 #include "actors/commands/process_action_util.h"
 #include "core/simulation/usable.h"
-#include "data/tables/shop_tables.h"
+
+struct AccessoryVo;
 
 class ShopOffer : public BaseObject, public Usable {
  public:

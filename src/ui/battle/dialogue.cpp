@@ -2,6 +2,7 @@
 
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/scene_event_type.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"

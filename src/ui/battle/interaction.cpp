@@ -1,6 +1,7 @@
 // The one button with which the player uses whatever the hero stands at. It takes the place of the attack stick.
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_feedback.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/commands/process_action_util.h"
 #include "core/services/event_type.h"

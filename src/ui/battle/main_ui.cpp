@@ -3,6 +3,7 @@
 #include "actors/body/accessory_type.h"
 #include "actors/body/actor_data.h"
 #include "actors/body/battle_util.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/commands/lock_step_util.h"
 #include "actors/commands/player_control.h"
 #include "core/services/event_contents.h"

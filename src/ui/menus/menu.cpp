@@ -6,6 +6,7 @@
 #include "core/services/resource_manager.h"
 #include "core/simulation/game_data.h"
 #include "data/tables/cells.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"

@@ -4,7 +4,6 @@
 #include "core/services/window_key.h"
 #include "data/player/date_time.h"
 #include "data/player/local_data.h"
-#include "data/tables/shop_tables.h"
 #include "data/tables/sounds.h"
 #include "data/tables/string_util.h"
 #include "data/tables/toast.h"
@@ -12,6 +11,8 @@
 #include "engine/ui/text.h"
 #include "ui/framework/base_view.h"
 #include "ui/widgets/grid.h"
+
+enum class ShopTag : uint32_t;
 
 extern const std::array<const char*, 2> purseChanges;  // events
 

@@ -1,9 +1,9 @@
 // The daily board: the best hundred, the player's own entry and best record, what the places pay, and when it ends.
 #include <unicode/unistr.h>
 
+#include "data/tables/gear_tables.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
-#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/input.h"
 #include "engine/time.h"

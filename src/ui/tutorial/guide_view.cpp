@@ -1,6 +1,7 @@
 #include "ui/tutorial/guide_view.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/body/scene_event_type.h"
 #include "actors/commands/player_control.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"

@@ -1,9 +1,9 @@
 #include "ui/widgets/item_reward_item.h"
 
 #include "actors/hero/skill_manager.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/item_tables.h"
 #include "data/tables/language_manager.h"
-#include "data/tables/shop_tables.h"
 
 COMPONENT(ItemTip);
 COMPONENT(ItemRewardItem);

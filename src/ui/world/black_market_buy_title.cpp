@@ -1,6 +1,7 @@
 #include "ui/world/black_market_buy_title.h"
 
 #include "actors/body/actor_data.h"
+#include "actors/body/scene_event_type.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/battle_prices.h"
@@ -9,6 +10,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/home_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "monsters/kinds/merchant.h"

@@ -5,6 +5,7 @@
 #include "engine/time.h"
 #include "engine/zone.h"
 #include "map/grid/map_grid.h"
+#include "map/rooms/map_editor_item_type.h"
 #include "map/rooms/map_resource_item.h"
 
 COMPONENT(UpdateOrderStatic);

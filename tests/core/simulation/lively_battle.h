@@ -9,6 +9,8 @@
 #include "core/simulation/game_logic.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_editor_item_type.h"
+#include "map/rooms/map_resource_item.h"
 
 namespace Lively {
 constexpr int rooms = 60;  // cells a side

@@ -4,6 +4,7 @@
 #include "core/services/event_type.h"
 #include "map/grid/map_grid.h"
 #include "map/level/map_manager.h"
+#include "map/rooms/map_editor_item_type.h"
 
 #include "actors/body/actor_factory.h"
 #include "data/tables/world_tables.h"

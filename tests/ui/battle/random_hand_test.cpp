@@ -2,6 +2,7 @@
 // has let go of everything, so has the game.
 #include <random>
 
+#include "actors/body/scene_event_type.h"
 #include "actors/run/drop_util.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"

@@ -7,6 +7,7 @@
 #include "core/simulation/game_logic.h"
 #include "data/player/local_data.h"
 #include "data/tables/hero_tables.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/input_field.h"
 #include "scene/home/npc.h"

@@ -1,6 +1,7 @@
 // Presses whatever can be pressed, twice in a row, and keeps the books of every press.
 #include <random>
 
+#include "data/tables/shop_tables.h"
 #include "engine/ui/button.h"
 #include "scene/home/npc.h"
 #include "tests/ui/menus/at_the_menus.h"

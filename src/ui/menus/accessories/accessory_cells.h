@@ -1,6 +1,6 @@
 // A trinket in a cell: in the magpie's list, in a hero's slot, in the bag of a run.
 #pragma once
-#include "data/tables/shop_tables.h"
+#include "data/tables/gear_tables.h"
 #include "ui/menus/menu_parts.h"
 
 class ItemTip;

@@ -9,6 +9,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/actor_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "net/services/ads_manager.h"
 #include "ui/widgets/item_reward_item.h"

@@ -1,8 +1,8 @@
 // The trick that a dress brings, as the hero's window and the wardrobe show it.
 #pragma once
 #include "data/tables/actor_tables.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/language_manager.h"
-#include "data/tables/shop_tables.h"
 #include "ui/menus/menu.h"
 
 class DressTip : public Component {

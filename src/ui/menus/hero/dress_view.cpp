@@ -7,6 +7,7 @@
 #include "data/player/profile_lists.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "ui/effects/sprite_animation.h"
 #include "ui/menus/hero/dress_tip.h"

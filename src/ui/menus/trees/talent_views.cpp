@@ -9,6 +9,7 @@
 #include "data/tables/cells.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/language_manager.h"
+#include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
 #include "ui/menus/menu_parts.h"

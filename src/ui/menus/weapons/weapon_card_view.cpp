@@ -2,6 +2,7 @@
 #include "core/services/event_type.h"
 #include "data/player/client_data_util.h"
 #include "data/tables/cells.h"
+#include "data/tables/gear_tables.h"
 #include "data/tables/shop_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/tuning.h"
