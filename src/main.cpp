@@ -1,8 +1,6 @@
 #include <iostream>
 
 #include "core/simulation/game_logic.h"
-#include "core/start.h"
-#include "core/test_room.h"
 #include "data/baking/bake_steps.h"
 #include "data/baking/tables_bake.h"
 #include "engine/app.h"
@@ -11,6 +9,8 @@
 #include "net/game_version.h"
 #include "net/lan/lan_client.h"
 #include "net/room.h"
+#include "startup/start.h"
+#include "startup/test_room.h"
 #include "ui/windows/loading.h"
 
 constexpr const char* help = R"(three-elements [OPTION]...

@@ -6,11 +6,9 @@
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/commands/player_control.h"
-#include "core/launch.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
 #include "core/simulation/lifetimes.h"
-#include "core/start.h"
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "engine/animation/tween.h"
@@ -24,6 +22,8 @@
 #include "map/level/map_manager.h"
 #include "net/lan/lan_client.h"
 #include "net/services/remote_data.h"
+#include "startup/launch.h"
+#include "startup/start.h"
 #include "ui/windows/loading.h"
 
 namespace {

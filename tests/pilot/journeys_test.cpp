@@ -4,7 +4,6 @@
 
 #include "actors/body/battle_util.h"
 #include "actors/commands/lock_step_util.h"
-#include "core/launch.h"
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/game_logic.h"
@@ -13,6 +12,7 @@
 #include "net/farewell.h"
 #include "net/online/network_helper.h"
 #include "net/room.h"
+#include "startup/launch.h"
 #include "tests/restarts.h"
 #include "ui/results/level_result_view.h"
 

@@ -2,13 +2,13 @@
 // while a game is open or closed.
 #include <random>
 
-#include "core/launch.h"
 #include "data/player/local_data.h"
 #include "data/tables/text_keys.h"
 #include "engine/storage/resources.h"
 #include "engine/ui/input_field.h"
 #include "map/level/map_manager.h"
 #include "net/services/network_time.h"
+#include "startup/launch.h"
 #include "tests/expect_error.h"
 #include "tests/restarts.h"
 

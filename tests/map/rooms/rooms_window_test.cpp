@@ -8,7 +8,6 @@
 #include "core/math/lrandom.h"
 #include "core/services/camera_manager.h"
 #include "core/simulation/game_data.h"
-#include "core/start.h"
 #include "data/player/client_data.h"
 #include "engine/animation/tween.h"
 #include "engine/app.h"
@@ -25,6 +24,7 @@
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
 #include "map/rooms/room_file.h"
+#include "startup/start.h"
 #include "tests/folder.h"
 #include "ui/windows/loading.h"
 

@@ -1,4 +1,4 @@
-#include "core/start.h"
+#include "startup/start.h"
 
 #include "engine/node.h"
 #include "engine/prefab.h"

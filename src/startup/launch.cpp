@@ -1,4 +1,4 @@
-#include "core/launch.h"
+#include "startup/launch.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "core/screenshot_capture.h"
+#include "startup/screenshot_capture.h"
 
 #include "engine/graphics/window.h"
 #include "engine/input.h"

@@ -1,11 +1,10 @@
-#include "core/test_room.h"
+#include "startup/test_room.h"
 
 #include "actors/body/actor_data.h"
 #include "actors/body/actor_factory.h"
 #include "actors/body/battle_codes.h"
 #include "actors/body/battle_util.h"
 #include "actors/hero/actor_player.h"
-#include "core/screenshot_capture.h"
 #include "core/services/event_system.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
@@ -17,6 +16,7 @@
 #include "map/level/map_manager.h"
 #include "map/rooms/map_room.h"
 #include "map/rooms/map_scene.h"
+#include "startup/screenshot_capture.h"
 #include "ui/windows/loading.h"
 
 namespace {
