@@ -88,7 +88,7 @@ class ActorBase : public BaseObject {
   Ptr<BuffData> GetBuffById(uint32_t buffId) const;
   Ptr<BuffData> GetBuffByGroup(uint32_t group) const;
 
-  // Reasons why he can't move, turn or attack. No rule of today sets any.
+  // What behaviour trees heed before they walk or strike. It holds nobody else: SetStay, SetForbid and SetDizzy do.
   void AddLockMoveType(int32_t reason) { AddLock(lockMoveTypes, reason); }
   void RemoveLockMoveType(int32_t reason) { lockMoveTypes.Remove(reason); }
   void AddLockMoveDirectType(int32_t reason) { AddLock(lockMoveDirectTypes, reason); }

@@ -22,7 +22,7 @@ struct InputCode {
     UseItem = 161,     // item
     PressSkill = 171,  // skill, element
     FreshBlackMarket = 181,
-    FaceToFace = 191,
+    FaceToFace = 191,   // no rule answers it
     PlayerLeave = 901,  // from the host, when a player's link drops
     // Developer commands.
     GMKillMonster = 9001,

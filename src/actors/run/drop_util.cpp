@@ -77,7 +77,7 @@ bool HasMore(const List<Reward>& rewards, const List<uint32_t>& chosen) {
   return false;
 }
 
-// Friends find more gold: P220 thousandths for each of them.
+// Friends find more gold: GoldPerPlayer thousandths for each of them.
 uint32_t GoldFor(uint32_t num) {
   if (Room::roomMode != RoomMode::Story) return num;
   uint64_t rate = uint64_t(ParameterUInt(Tuning::GoldPerPlayer)) * uint64_t(GameData::actorDatas.Count()) + 1000;

@@ -27,7 +27,8 @@ class GameLogic {
   // Once a picture.
   static void UpdateLogic();
   static void FrameLockLogic();
-  // A sample of the players' state, with which a server could find phones that have parted.
+  // A sample of the players' state, with which a server could find phones that have parted. Nothing calls it yet. It
+  // draws from the battle's generator: whoever calls it does so on every phone, in the same frame.
   static void NetSendReport();
 
   // Places, angles, timers and the random generator after the last frame, in one number: phones that agree on it have
