@@ -41,7 +41,7 @@ void StarMonster::ForbidActor(bool isForbid) {
     bool isHeld = isForbid && hero.actorData->mapRoom == Room();
     if (isHeld == hero.actorData->isForbid.IsHeldBy(this)) return;
     if (isHeld) hero.StopActing();
-    hero.SetForbid(isHeld, false, this);
+    hero.SetForbid(isHeld, this);
     hero.actorData->isImmune.Set(isHeld, this);
   });
 }

@@ -138,7 +138,7 @@ void ActorMonster::Attack() {
   movement->Stop();
   if (targetObject) UpdateDirect(targetObject->logicPosition - logicPosition);
   skill->cdTime = Now() + skill->CD;
-  SkillUtil::UseSkill(this, skill, false);
+  SkillUtil::UseSkill(this, skill);
   actorData->currSkillData = nullptr;
 }
 

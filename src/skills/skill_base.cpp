@@ -19,7 +19,7 @@ void SkillBase::SetData(Ptr<ActorBase> caster_, Ptr<SkillData> skillData_) {
   skillData = skillData_;
   destroyTime = skillData->Duration;
   SetPosition(caster->logicPosition);
-  caster->AddBuff(caster, skillData->SelfBuff, "");
+  caster->AddBuff(caster, skillData->SelfBuff);
   PlayAudio();
   AutoLockTarget();
   attackDirect = endDirect;
@@ -107,10 +107,10 @@ void SkillBase::HandBack() {
 }
 
 void SkillBase::HoldCaster() {
-  if (!isRemove) caster->SetForbid(true, false, this);
+  if (!isRemove) caster->SetForbid(true, this);
 }
 
-void SkillBase::FreeCaster() { caster->SetForbid(false, false, this); }
+void SkillBase::FreeCaster() { caster->SetForbid(false, this); }
 
 void SkillBase::Announce(const std::string& readyState, const std::string& attackState, std::function<void()> act) {
   caster->PlayAnimation(readyState);

@@ -170,7 +170,7 @@ void SkillUtil::UseSkill(Ptr<ActorBase> caster, Ptr<SkillData> skillData, bool i
 void SkillUtil::TriggerSkill(Ptr<ActorBase> caster, uint32_t skillId) {
   Ptr<SkillData> trick = Make<SkillData>(SkillCFG::items[skillId]);
   trick->actsByItself = true;
-  UseSkill(caster, trick, true);
+  UseSkill(caster, trick, instantly);
 }
 
 const SkillTraits* SkillUtil::TraitsOf(const SkillVo& row) {

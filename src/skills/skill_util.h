@@ -18,7 +18,8 @@ struct SkillTraits {
 
 struct SkillUtil {
   // An instant skill runs beside the caster's current one; any other releases it. A row without a class does nothing.
-  static void UseSkill(Ptr<ActorBase> caster, Ptr<SkillData> skillData, bool instant);
+  static constexpr bool instantly = true;
+  static void UseSkill(Ptr<ActorBase> caster, Ptr<SkillData> skillData, bool instant = false);
   static void TriggerSkill(Ptr<ActorBase> caster, uint32_t skillId);
   static const SkillTraits* TraitsOf(const SkillVo& row);  // none for a row without a class
   static bool HasBall(uint32_t skillSubType);

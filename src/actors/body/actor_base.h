@@ -48,9 +48,11 @@ class ActorBase : public BaseObject {
   virtual void UpdateHpBar();
   virtual void SetDizzy(bool bol, const void* holder);
   virtual void SetForbid(bool bol, bool setMoveState, const void* holder);
+  void SetForbid(bool bol, const void* holder) { SetForbid(bol, false, holder); }
   virtual void CastOver() {}
   virtual void AddBuff(Ptr<ActorBase> caster, uint32_t buffId, uint32_t buffFigure);
-  virtual void AddMp(uint32_t value, bool showEffect) {}  // only heroes have energy
+  static constexpr bool withEffect = true;
+  virtual void AddMp(uint32_t value, bool showEffect = false) {}  // only heroes have energy
   virtual void UpdateMp() {}
   virtual void ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower);
   virtual void ReduceHp(Ptr<ActorBase> caster, uint32_t damageValue, uint32_t mainElement, const std::string& buffs,
@@ -80,7 +82,7 @@ class ActorBase : public BaseObject {
 
   // Buffs, as skills and rows name them: "id|id" with "figure|figure"; no figures mean 100 each.
   void AddBuff(Ptr<ActorBase> caster, Ptr<SkillData> skillData);
-  void AddBuff(Ptr<ActorBase> caster, const std::string& buff, const std::string& buffFigure);
+  void AddBuff(Ptr<ActorBase> caster, const std::string& buff, const std::string& buffFigure = "");
   void DeleteBuff(uint32_t buffId);
   void RemoveAllBuff(uint32_t removeBuffType);
   bool HasBuffType(uint32_t buffType) const { return bool(GetBuffByType(buffType)); }

@@ -150,7 +150,7 @@ void ActorData::AddAccessoryAttr(const AccessoryVo& accessory) {
 }
 
 void ActorData::AddAccessoryBuff(const std::string& buff) {
-  if (actorBase) return actorBase->AddBuff(actorBase, buff, "");
+  if (actorBase) return actorBase->AddBuff(actorBase, buff);
   uint32_t buffId = ToUInt(buff);
   if (buffList.Contains(buffId)) return;
   Ptr<BuffData> waiting = Make<BuffData>(BuffCFG::items[buffId], nullptr, nullptr);

@@ -120,7 +120,7 @@ class ActorData {
   void UpdateAccessoryAttr();
   void UpdateAttr();
   // Both of the above. HP keep their share of the maximum unless they are filled.
-  void UpdatePlayerAttrs(bool isSetMaxHp, bool isSetMaxMp);
+  void UpdatePlayerAttrs(bool isSetMaxHp = false, bool isSetMaxMp = false);
 
   // His health stands at the top of the screen, not over his head.
   bool HasBossBar() const {

@@ -22,7 +22,7 @@ struct ActorFactory {
   // As many of a group's monsters as there are cells for them, each on its own one. The first one may be a boss
   // instead. Answers with the cells that are left.
   static List<LVector2> CreateMonsterGroup(uint32_t groupId, List<LVector2> monsterGridPos, Ptr<MapRoom> mapRoom,
-                                           uint32_t worldBossId, LFloat delayTime, bool showBirthEffect);
+                                           uint32_t worldBossId = 0, LFloat delayTime = 0, bool showBirthEffect = true);
 
   static Ptr<ActorBase> CreateMonster(Ptr<MapRoom>, uint32_t, LVector2, int32_t) { return nullptr; }
   static Ptr<ActorBase> GetActorBase(const ActorVo& actorVo, Ptr<MapRoom> mapRoom);

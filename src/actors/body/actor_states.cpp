@@ -68,7 +68,7 @@ void ActorBase::SetCarried(bool bol, const void* holder) {
 
 void ActorBase::FreeFrom(const void* holder) {
   ActorData& record = *actorData;
-  if (record.isForbid.IsHeldBy(holder)) SetForbid(false, false, holder);
+  if (record.isForbid.IsHeldBy(holder)) SetForbid(false, holder);
   if (record.isFrozen.IsHeldBy(holder)) SetFrozen(false, holder);
   if (record.isDizzy.IsHeldBy(holder)) SetDizzy(false, holder);
   if (record.isHidden.IsHeldBy(holder)) SetVisible(true, holder);

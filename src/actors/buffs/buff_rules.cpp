@@ -159,12 +159,12 @@ void Resize(BuffData& buff) { buff.target->SetScale(Milli(buff.buffVo->ParamValu
 void EndResize(BuffData& buff) { buff.target->SetScale(1); }
 
 // What it brings along, and what it leaves behind.
-void BringOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3, ""); }
-void LeaveOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, ""); }
+void BringOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue3); }
+void LeaveOthers(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4); }
 void LeaveOthersSoftly(BuffData& buff) { buff.target->AddBuff(buff.caster, buff.buffVo->ParamValue4, "0|0"); }
 void BringOthersByChance(BuffData& buff) {
   uint32_t chance = buff.buffVo->ParamValue1;
-  if (Happens(chance)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3, "");
+  if (Happens(chance)) buff.target->AddBuff(nullptr, buff.buffVo->ParamValue3);
 }
 
 void Hide(BuffData& buff) { buff.target->Hidding(); }
@@ -264,7 +264,7 @@ void ExplodeDarkly(BuffData& buff) {
   Strike(buff, buff.target, std::to_string(element) + "_" + std::to_string(damage.ToInt()), element);
 }
 
-void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, true); }
+void GainMp(BuffData& buff) { buff.target->AddMp(buff.buffVo->ParamValue1, ActorBase::withEffect); }
 void GainHp(BuffData& buff) { buff.target->AddHp(buff.buffVo->ParamValue1); }
 void GainShareOfHp(BuffData& buff) {
   buff.target->AddHp(Scaled(buff.target->actorData->maxHp, Milli(buff.buffVo->ParamValue1)));

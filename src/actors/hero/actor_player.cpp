@@ -54,7 +54,7 @@ void ActorPlayer::UpdateLogic() {
 void ActorPlayer::Recover() {
   if (!IsDue(tickCD, 1)) return;
   AddHp(actorData->recoverHp);
-  AddMp(actorData->recoverMp, false);
+  AddMp(actorData->recoverMp);
 }
 
 // A skill that carried him has set him down where no step would ever get him out: onto the nearest ground. Out of a
@@ -161,7 +161,7 @@ void ActorPlayer::Revive() {
   actorData->isGiveup = false;
   ShowBars(true);
   if (IsLocalPlayer()) Windows::Close(WindowKey::LevelResultView);
-  AddBuff(this, spareBreath, "");
+  AddBuff(this, spareBreath);
 }
 
 void ActorPlayer::ShowBars(bool bol) {

@@ -24,7 +24,7 @@ class ActorPlayer : public ActorBase {
   void PressSkill(uint32_t skillId, uint32_t element);
 
   // Whether his energy is enough for a skill, under the rules of his accessories; costMp also takes it.
-  bool CheckMp(Ptr<SkillData> skillData, bool costMp);
+  bool CheckMp(Ptr<SkillData> skillData, bool costMp = false);
 
   void PickUpGoldCoin(uint32_t num);
   void PickUpBlueCoin(uint32_t num);
@@ -35,9 +35,10 @@ class ActorPlayer : public ActorBase {
   void UpdateLogic() override;
   void LoadAssetsComplete() override;
   void UpdateAnimation() override;
+  using ActorBase::SetForbid;
   void SetForbid(bool bol, bool setMoveState, const void* holder) override;
   void CastOver() override;
-  void AddMp(uint32_t value, bool showEffect) override;
+  void AddMp(uint32_t value, bool showEffect = false) override;
   void UpdateMp() override;
   void Die() override;
   void Revive() override;

@@ -25,6 +25,7 @@
 
 namespace {
 constexpr LFloat teleportTime = 0.3_lf;
+constexpr bool withSkills = true;
 struct Journey {};
 
 // The skill bar stays with the player while his figure changes.
@@ -82,7 +83,7 @@ void BattleUtil::ChangeActorToAvatar(Ptr<ActorPlayer> player, const ActorVo& act
   player->logicScale = 1;
   player->m_collider2DBase->enable = true;
   player->avatarSkillData = Make<SkillData>(SkillCFG::items[ToUInt(actorVo.Skills)]);
-  TakeFigure(*player, actorVo.ResName, false);
+  TakeFigure(*player, actorVo.ResName, !withSkills);
   player->actorData->actionItem = nullptr;  // on every phone, or a command to use it would part them
   player->actorData->sceneEventType = SceneEventType::None;
   ProcessActionUtil::ChoiceEnded(*player->actorData);
@@ -101,7 +102,7 @@ void BattleUtil::ChangeGhostToActor(Ptr<ActorPlayer> player) {
 
 void BattleUtil::ChangeAvatarToActor(Ptr<ActorPlayer> player) {
   player->avatarSkillData = nullptr;
-  TakeFigure(*player, player->actorData->dressVo->ResName, true);
+  TakeFigure(*player, player->actorData->dressVo->ResName, withSkills);
   SwitchSkillButtons(*player);
   BattleFeedback::Effect(player->logicPosition, "Ghost_Revive", 2);
 }
@@ -118,7 +119,7 @@ void BattleUtil::UpgradeElementLevel(Ptr<ActorBase> actor, uint32_t element) {
   const ZarnithLevelVo& level = ZarnithLevelCFG::items[record.ElementLevel];
   record.AddMaxHpByPercent = level.HpAddRate;
   record.AddAttackByPercent = level.DamageAddRate;
-  record.UpdatePlayerAttrs(false, false);
+  record.UpdatePlayerAttrs();
   actor->UpdateHp();
   if (actor->IsLocalPlayer()) {
     EventSystem::DispatchEvent(EventType::ElementUpgrade, element);
@@ -139,7 +140,7 @@ void BattleUtil::MoveTeleport(Ptr<ActorBase> actor, LVector2 startPos, LVector2 
 void BattleUtil::MoveTeleport2(Ptr<ActorBase> actor, LVector2 startPos, LVector2 endPos, Ptr<MapRoom> room) {
   const void* journey = Make<Journey>().get();  // one of several may be under way
   actor->actorData->isImmune.Set(true, journey);
-  actor->SetForbid(true, false, journey);  // what he began here would be carried along
+  actor->SetForbid(true, journey);  // what he began here would be carried along
   BattleFeedback::Effect(startPos, "fire_TeleportIn", 2);
   ActionManager::Instance().DelayDo(teleportTime, [=] {
     Arrive(actor, endPos, room);

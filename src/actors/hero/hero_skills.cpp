@@ -11,6 +11,8 @@
 #include "skills/skill_util.h"
 
 namespace {
+constexpr bool spending = true;
+
 // Everything costs nothing until the tutorial is over. Friends all have that behind them, whatever their profiles say:
 // each phone knows only its own.
 bool IsLearning() {
@@ -45,11 +47,11 @@ bool ActorPlayer::MayPress(uint32_t skillId, uint32_t element) const {
 void ActorPlayer::StartAttack(uint32_t skillId, uint32_t element1, uint32_t element2, uint32_t element3) {
   if (IsBlocked() || Now() < actorData->attackCdTime || !MayCast(skillId)) return;
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
-  if (CheckMp(skill, true)) {
+  if (CheckMp(skill, spending)) {
     actorData->isHiding = false;
     actorData->attackState = true;
     actorData->attackCdTime = Now() + actorData->GetMaxCdTime();
-    SkillUtil::UseSkill(this, skill, false);
+    SkillUtil::UseSkill(this, skill);
     ShowCharge(*skill);
     if (uint32_t element = actorData->dressVo->Element;
         element && (element == element1 || element == element2 || element == element3))
@@ -75,7 +77,7 @@ void ActorPlayer::GainEnergyByCast(const SkillData& skillData) {
   if (skillData.ComboType != ComboType::TwoElements && skillData.ComboType != ComboType::ThreeElements) return;
   for (int i = actorData->accessorys.Count() - 1; i >= 0; i--)
     if (const AccessoryVo& worn = *actorData->accessorys[i]; worn.Type == AccessroyType::Use23SkillAddEnergy)
-      AddMp(ToUInt(worn.Parameter1), false);
+      AddMp(ToUInt(worn.Parameter1));
 }
 
 void ActorPlayer::AttackDirect(LVector2 direct) {
@@ -106,8 +108,8 @@ void ActorPlayer::CastOver() {
 void ActorPlayer::PressSkill(uint32_t skillId, uint32_t element) {
   if (!GameUtil::HasFreeHands(*actorData) || !MayPress(skillId, element)) return;
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
-  if (!CheckMp(skill, true)) return;
-  SkillUtil::UseSkill(this, skill, true);
+  if (!CheckMp(skill, spending)) return;
+  SkillUtil::UseSkill(this, skill, SkillUtil::instantly);
   if (element == actorData->dressVo->Element) TriggerDressSkill(DressTrigger::Press, skillId);
 }
 

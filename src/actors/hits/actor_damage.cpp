@@ -6,6 +6,8 @@
 #include "data/tables/tuning.h"
 
 namespace {
+constexpr bool notMainSkill = false;
+
 bool IsPlayerBody(const ActorBase& actor) { return actor.actorData->actorType == ActorType::Player; }
 
 // What the accessories of whoever casts a skill change about it.
@@ -29,7 +31,7 @@ struct SkillBonus {
         if (skill.ComboType == ComboType::OneElement) factor += share();
         break;
       case AccessroyType::AddEnergyByOneElementSkill:
-        if (skill.ComboType == ComboType::OneElement) caster.AddMp(ToUInt(worn.Parameter1), false);
+        if (skill.ComboType == ComboType::OneElement) caster.AddMp(ToUInt(worn.Parameter1));
         break;
       case AccessroyType::DoubleEdgedSword:
         energy = 0;
@@ -99,7 +101,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVecto
   bool isFoe = caster->actorData->campType != actorData->campType;
   if (GameData::isMultPlayer && isFoe && !IsPlayerBody(*caster))
     bonus.factor += GameData::actorDatas.Count() * Milli(ParameterUInt(Tuning::FoeDamagePerPlayer));
-  caster->AddMp(bonus.energy, false);
+  caster->AddMp(bonus.energy);
 
   Damages damages = DamagesOf(*caster, *skillData, bonus);
   for (Ptr<BuffData> buff : caster->actorData->buffValues) {
@@ -127,7 +129,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase> caster, const std::string& damageValue, 
     if (parts.size() < 2) continue;
     AddOnce(damages, ToUInt(parts[0]), Scaled(uint32_t(std::max(0, ToInt(parts[1]))), 1 + addPower), damageValue);
   }
-  ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, false);
+  ReduceHp(caster, damages, mainElement, direct, buffs, buffFigures, notMainSkill);
 }
 
 // Pure damage: whoever caused it has no part in it.
@@ -135,7 +137,7 @@ void ActorBase::ReduceHp(Ptr<ActorBase>, uint32_t damageValue, uint32_t mainElem
                          const std::string& buffFigures) {
   Damages damages;
   damages.GetOrAdd(0) = damageValue;
-  ReduceHp(nullptr, damages, mainElement, LVector2::zero, buffs, buffFigures, false);
+  ReduceHp(nullptr, damages, mainElement, LVector2::zero, buffs, buffFigures, notMainSkill);
 }
 
 void ActorBase::ReduceHp(Ptr<ActorBase> caster, Damages& damages, uint32_t mainElement, LVector2 direct,

@@ -91,7 +91,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
     switch (worn.Type) {
       case AccessroyType::BeHitAddAllEnergy:
         if (!Happens(ToInt(worn.Parameter1))) break;
-        AddMp(actorData->maxMp, false);
+        AddMp(actorData->maxMp);
         showEffect();
         break;
       case AccessroyType::BeHitAddCold:
@@ -108,7 +108,7 @@ void ActorBase::AnswerHit(Ptr<ActorBase> caster, uint32_t damage) {
         break;
       case AccessroyType::BeHitAddSomeEnergy:
         if (!Happens(ToInt(worn.Parameter1))) break;
-        AddMp(Scaled(actorData->maxMp, Milli(ToUInt(worn.Parameter2))), false);
+        AddMp(Scaled(actorData->maxMp, Milli(ToUInt(worn.Parameter2))));
         showEffect();
         break;
     }

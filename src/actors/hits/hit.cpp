@@ -111,7 +111,7 @@ void Hit::ShakeNeighbours(uint32_t skillId) {
   Ptr<SkillData> skill = Make<SkillData>(SkillCFG::items[skillId]);
   if (IsHero(target)) skill->DamageType = DamageType::Foes;
   caster->actorData->isImmune.Set(true, skill.get());
-  SkillUtil::UseSkill(&target, skill, true);
+  SkillUtil::UseSkill(&target, skill, SkillUtil::instantly);
   caster->actorData->isImmune.Set(false, skill.get());
 }
 
@@ -210,7 +210,7 @@ void Hit::KnockBack(const BuffVo& buffVo) {
   LVector2 step = direct.Normalized() * 0.15_lf * MapManager::textSize * Milli(buffVo.ParamValue1) * strength;
   ActorBase* pushed = &target;
   target.ContinueDo(0.2_lf, [pushed, step](LFloat) { pushed->UpdatePosition(step); }, {});
-  if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue, "100");
+  if (target.actorData->cfgId == escaper) target.AddBuff(caster, row.ParameterValue);
 }
 
 void Hit::MeetBuffsByElement() {
@@ -230,14 +230,14 @@ void Hit::MeetBuff(BuffData& buff) {
       Scale(element, 1 + Milli(row.ParamValue1));
       break;
     case BuffType::DamageReEnergy:
-      if (Has(element)) target.AddMp(row.ParamValue1, false);
+      if (Has(element)) target.AddMp(row.ParamValue1);
       break;
     case BuffType::DefendAttrDamagePer:
       if (!Has(element)) break;
       Scale(element, Milli(row.ParamValue1));
       for (Ptr<const AccessoryVo> worn : target.actorData->accessorys)
         if (worn->Type == AccessroyType::BuffEffectAddMp && ToUInt(worn->Parameter1) == row.Id)
-          target.AddMp(Scaled(target.actorData->maxMp, Milli(ToUInt(worn->Parameter2))), false);
+          target.AddMp(Scaled(target.actorData->maxMp, Milli(ToUInt(worn->Parameter2))));
       break;
     case BuffType::DefendAttrDamage_And_ImmuneBuff:
       MeetElementShield(buff);
@@ -247,7 +247,7 @@ void Hit::MeetBuff(BuffData& buff) {
       break;
     case BuffType::BeHitUseSkill:
       if (LFloat pause = Milli(row.ParamValue1); !IsDue(buff.cdTime, pause)) break;
-      SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]), false);
+      SkillUtil::UseSkill(&target, Make<SkillData>(SkillCFG::items[ToUInt(row.ParamValue3)]));
       break;
   }
 }
@@ -268,9 +268,9 @@ void Hit::StirEightClaws(BuffData& buff) {
   const BuffVo& row = *buff.buffVo;
   const std::string &whenDark = row.ParamValue4, &whenShaken = row.ParamValue5;
   if (mainElement == lightning && Happens(ParameterInt(Tuning::EightfingerShakenOff))) {
-    target.AddBuff(caster, whenShaken, "");
+    target.AddBuff(caster, whenShaken);
     EventSystem::DispatchEvent(EventType::EightClawsOut, Ptr<ActorBase>(&target));
     target.DeleteBuff(row.Id);
   }
-  if (mainElement == dark) target.AddBuff(&target, whenDark, "");
+  if (mainElement == dark) target.AddBuff(&target, whenDark);
 }

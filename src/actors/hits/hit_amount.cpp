@@ -45,7 +45,7 @@ void Hit::MeetShield(BuffData& buff) {
     case BuffType::BeHitAddAndRemoveBuff:
       if (LFloat pause = Milli(row.ParamValue1); !IsDue(buff.cdTime, pause)) return;
       const std::string &added = row.ParamValue3, &removed = row.ParamValue4;
-      target.AddBuff(nullptr, added, "");
+      target.AddBuff(nullptr, added);
       for (std::string_view id : Split(removed, '|'))
         if (!id.empty()) target.DeleteBuff(ToUInt(id));
       return;
@@ -143,7 +143,7 @@ void Hit::RewardCaster() {
         if (BattleUtil::IsFriend(caster, &target)) caster->AddHp(Scaled(amount, Milli(ToUInt(worn.Parameter1))));
         break;
       case AccessroyType::FoucsAndDamageAddMp:
-        if (amount != 0) caster->AddMp(ToUInt(worn.Parameter2), false);
+        if (amount != 0) caster->AddMp(ToUInt(worn.Parameter2));
         break;
     }
   });

@@ -19,7 +19,7 @@ class CameraManager : public Singleton<CameraManager> {
   void LateUpdate() override;
 
   void SetTarget(Ptr<BaseObject> actorBase);  // jumps to his view as soon as there is one
-  void SetTarget(Node* value, bool isForcePos);
+  void SetTarget(Node* value, bool isForcePos = false);
 
   void Shake(float duration, float stren, int vibrato, std::function<void()> complete);  // stands still meanwhile
   void World7Shake(float duration, float stren, int vibrato, Ptr<MapRoom> mapRoom);      // only for who is in that room

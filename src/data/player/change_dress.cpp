@@ -21,7 +21,8 @@ void ClientDataUtil::ChangeDress(const DressVo& dressVo, const GameOldProto::Act
     Handle<Node> undressed = hero.view;
     TakeOverFigure(hero, figure);
     if (undressed) undressed->Destroy();
-    CameraManager::Instance()->SetTarget(figure, true);
+    constexpr bool isForcePos = true;
+    CameraManager::Instance()->SetTarget(figure, isForcePos);
     hero.Revive();
     if (MapManager::sceneType == SceneType::Home) JoinCamp(*figure, dressVo.ActorId);
   });

@@ -15,6 +15,8 @@ using GameOldProto::PlayerInfo;
 using GameOldProto::UserData;
 
 namespace {
+constexpr bool fullHp = true, fullMp = true;
+
 // What he wears, or his first dress when this version of the game doesn't know it.
 Ptr<const DressVo> DressOf(const GameOldProto::Actor& actor) {
   const DressVo* dress = DressCFG::items.Find(actor.dressid());
@@ -98,7 +100,7 @@ void ReadSaves(ActorData& hero, bool isNewRun) {
 
   bool isResumed = !isNewRun && MapManager::currLevel + MapManager::currSubLevel > 2;
   if (isResumed) ResumeRun(hero, *LocalData::battleData);
-  hero.UpdatePlayerAttrs(true, true);
+  hero.UpdatePlayerAttrs(fullHp, fullMp);
   if (isResumed) hero.currHp = std::min(LocalData::battleData->actorhp(), hero.maxHp);
   SkillManager::LoadAllSkill(hero.cfgId, hero.elements);
 }
@@ -117,7 +119,8 @@ void ClientData::Init(bool UpdateNew) {
 // of him is new, and what he took off takes its buffs along.
 void ClientData::UpdateActorData() {
   for (uint32_t buff : List<uint32_t>(actorData->buffList)) actorPlayer->DeleteBuff(buff);
-  ReadSaves(*actorData, false);
+  constexpr bool isNewRun = false;
+  ReadSaves(*actorData, isNewRun);
   actorPlayer->UpdateHp();
   actorPlayer->UpdateMp();
   actorPlayer->UpdateLevel();
@@ -167,7 +170,7 @@ Ptr<ActorData> ClientData::CreateActorData(uint64_t uid, const PlayerInfo& playe
   info->set_player_id(uid);
   Ptr<ActorData> hero = Make<ActorData>();
   SetHero(*hero, *info, info->mutable_actor(), info->mutable_weapon());
-  hero->UpdatePlayerAttrs(true, true);
+  hero->UpdatePlayerAttrs(fullHp, fullMp);
   SkillManager::LoadAllSkill(hero->cfgId, hero->elements);
   return hero;
 }

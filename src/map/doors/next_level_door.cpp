@@ -99,7 +99,7 @@ void NextLevelDoor::ColliderEnter(Ptr<Collider2DBase> other) {
   if (!hero) return;
   hero->isGhost = false;
   hero->StopActing();
-  hero->SetForbid(true, false, this);
+  hero->SetForbid(true, this);
   hero->SetVisible(false, this);
   hero->actorData->isImmune.Set(true, this);
   BattleUtil::DoorEnterNext(hero, levelType);

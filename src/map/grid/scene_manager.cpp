@@ -120,5 +120,5 @@ void SceneManager::EnvirCold(LVector2 grid, int value, Ptr<MapRoom> mapRoom) {
   if (Ptr<SceneTerrainWaterFrezon> sheet = SceneTerrainWaterFrezon::At(grid)) return sheet->Frezon();
   if ((water.At(grid, 0) += value) < whole) return;
   water.Remove(grid);
-  Make<SceneTerrainWaterFrezon>(mapRoom)->SetData(grid, false);
+  Make<SceneTerrainWaterFrezon>(mapRoom)->SetData(grid);
 }

@@ -35,7 +35,7 @@ void MultPlayerChikenMode::HoldFighters(bool isHeld) {
   constexpr LFloat never = 1000;  // seconds; the item is ready when he is let go
   ForEachHero([&](ActorBase& hero) {
     hero.actorData->isImmune.Set(isHeld, this);
-    hero.SetForbid(isHeld, false, this);
+    hero.SetForbid(isHeld, this);
     hero.actorData->itemCD.Set(hero.actorData->itemId, isHeld ? never : 0);
   });
   EventSystem::DispatchEvent(EventType::UpdateUseItemCD);

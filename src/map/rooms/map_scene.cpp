@@ -175,7 +175,8 @@ void MapScene::AddSpriteTile(int x, int y, Ptr<MapResourceItem> tile, const Grid
 void MapScene::LayIce(int x, int y) {
   Ptr<SceneTerrainWaterFrezon> sheet = Make<SceneTerrainWaterFrezon>(mapRoom);
   sheet->maxFrezonTime = sheet->addFrezonTime = 100000;  // until fire melts it
-  sheet->SetData({x, y}, true);
+  constexpr bool isIceGround = true;
+  sheet->SetData({x, y}, isIceGround);
 }
 
 void MapScene::PlaceObject(int x, int y, Ptr<MapResourceItem> tile) {

@@ -73,7 +73,7 @@ void MapRoom::EnterCreate(Ptr<ActorBase> actor) {
 void MapRoom::CreateContent(Ptr<ActorBase> actor) {
   if (roomType == RoomType::Normal) {
     mapScene->monsterPos =
-        ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId, 0, true);
+        ActorFactory::CreateMonsterGroup(normalMonsterGroup, mapScene->monsterPos, this, worldBossId);
   } else if (roomType == RoomType::Cage) {
     LockCage(actor);
     CageStart();

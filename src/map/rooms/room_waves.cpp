@@ -27,10 +27,11 @@
 #include "map/rooms/map_scene.h"
 
 void MapRoom::CreateAppoint() {
+  constexpr bool showBirthEffect = false;
   List<AppointItem>&monsters = mapScene->appointMonsters, &gifts = mapScene->appointGifts;
   while (!monsters.IsEmpty()) {
     AppointItem first = monsters[0];
-    ActorFactory::CreateMonsterGroup(uint32_t(first.id), {first.pos}, this, 0, 0, false);
+    ActorFactory::CreateMonsterGroup(uint32_t(first.id), {first.pos}, this, 0, 0, showBirthEffect);
     monsters.RemoveAt(0);
   }
   if (!gifts.IsEmpty() && ClientData::IsIn(this)) BattleFeedback::SoundOfKey(Sounds::Appears);
@@ -48,10 +49,10 @@ void TakeHeart(ActorPlayer& hero) {
   for (Ptr<const AccessoryVo> worn : hero.actorData->accessorys) {
     switch (worn->Type) {
       case AccessroyType::EnterCageRoomAddBuff:
-        hero.AddBuff(&hero, ToUInt(worn->Parameter1), 100);
+        hero.AddBuff(&hero, ToUInt(worn->Parameter1), plainBuffFigure);
         break;
       case AccessroyType::EnterCageRoomAddMp:
-        hero.AddMp(ToUInt(worn->Parameter1), false);
+        hero.AddMp(ToUInt(worn->Parameter1));
         break;
       case AccessroyType::EnterCageRoomAddHP:
         hero.AddHp(ToUInt(worn->Parameter1));
@@ -149,7 +150,7 @@ void MapRoom::LockCage(Ptr<ActorBase> actor) {
 
 void MapRoom::CageStart() {
   if (cageMonsterGroup.IsEmpty()) return CageOver();
-  ActorFactory::CreateMonsterGroup(ToUInt(cageMonsterGroup[0]), mapSceneAsset.monsterPos, this, 0, 0, true);
+  ActorFactory::CreateMonsterGroup(ToUInt(cageMonsterGroup[0]), mapSceneAsset.monsterPos, this);
   cageMonsterGroup.RemoveAt(0);
   // By then the wave has come out of the ground.
   ActionManager::Instance().DelayDo(3, [this] {

@@ -151,7 +151,7 @@ struct ActionAttack : SkillAction {
     if (skillData->cdTime >= Now()) return Status::Failure;
     useSkill = true;
     actorBase->StopMove();
-    SkillUtil::UseSkill(actorBase, skillData, false);
+    SkillUtil::UseSkill(actorBase, skillData);
     return Status::Running;
   }
   bool useSkill = false;

@@ -94,7 +94,7 @@ void MonsterBigYeti::Relife() {
   PlayAnimation(AnimationName::Revive);
   DelayDo(1, [this] {
     if (actorData->isDead) return;
-    AddBuff(this, actorData->cfgVo->ParameterValue, "");
+    AddBuff(this, actorData->cfgVo->ParameterValue);
     UpdateHp();
     isReviving = false;
   });

@@ -39,7 +39,7 @@ void MonsterCoccoChicken::Decide() {
 void MonsterCoccoChicken::Stage1ToStage2() {
   curState = ChickenState::Stage1ToStage2;
   HoldRoom(4.5_lf, 0.1f);
-  for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, false, this);
+  for (Ptr<ActorBase> pet : pets) pet->SetForbid(true, this);
   movement->MoveTo(originPos);
   DelayDo(3, [this] {
     if (!actorData->isDead) PlayAnimation(AnimationName::Anger);

@@ -5,6 +5,7 @@
 #include "core/services/event_type.h"
 #include "data/tables/cells.h"
 #include "data/tables/tuning.h"
+#include "skills/skill_util.h"
 
 namespace {
 // It gets one try: whoever is casting at that moment lives on.
@@ -32,7 +33,7 @@ void MonsterBurstBomb::Decide() {
 }
 
 void MonsterBurstBomb::ShakeTrigger() {
-  if (!skillBase) Cast(0, true);
+  if (!skillBase) Cast(0, SkillUtil::instantly);
 }
 
 void MonsterC4Bomber::ShakeTrigger() {
@@ -47,7 +48,7 @@ void MonsterC4Bomber::Die() {
 
 void MonsterMinerForeman::Init() {
   QuakeMonster::Init();
-  if (!actorData->isCallActor) AddBuff(this, actorData->cfgVo->ParameterValue, "100");
+  if (!actorData->isCallActor) AddBuff(this, actorData->cfgVo->ParameterValue);
 }
 
 void MonsterMinerForeman::ShakeTrigger() {
@@ -82,7 +83,7 @@ void MonsterPrisonerMiner::Attack() {
 }
 
 void MonsterPrisonerMiner::ShakeTrigger() {
-  AddBuff(nullptr, actorData->cfgVo->ParameterValue, "100");
+  AddBuff(nullptr, actorData->cfgVo->ParameterValue);
   SetArmour(false);
 }
 

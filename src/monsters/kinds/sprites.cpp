@@ -43,6 +43,6 @@ void MonsterTreeMage::Decide() {
 
 void MonsterTreeMage::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
   if (skillData->AttackType == AttackType::Close || skillData->AttackType == AttackType::FromAfar)
-    AddBuff(caster, actorData->cfgVo->ParameterValue, "");
+    AddBuff(caster, actorData->cfgVo->ParameterValue);
   MonsterCommon::ReduceHp(caster, skillData, direct, addPower);
 }

@@ -13,7 +13,7 @@ class SceneTerrainWaterFrezon : public BaseObject {
   // Strong seconds: those that each freeze adds, and the most there can be.
   LFloat addFrezonTime = 0.3_lf, maxFrezonTime = 10;
 
-  void SetData(LVector2 cell, bool isIceGround);  // the cell has no ice yet
+  void SetData(LVector2 cell, bool isIceGround = false);  // the cell has no ice yet
   void Frezon();
   void DeFrezon();
   void UpdateLogic() override;

@@ -111,7 +111,7 @@ void MainUISkillItem::CastHeldElement() {
   uint32_t hero = ClientData::actorData->cfgId;
   for (const SkillComboVo& row : SkillComboCFG::items) {
     if (row.ComboType != ComboType::Held || row.Career != hero || row.Command != std::to_string(element)) continue;
-    if (ClientData::actorPlayer->CheckMp(Make<SkillData>(SkillCFG::items[row.SkillId]), false))
+    if (ClientData::actorPlayer->CheckMp(Make<SkillData>(SkillCFG::items[row.SkillId])))
       LockStepUtil::PressSkill(row.SkillId, element);
     return;
   }

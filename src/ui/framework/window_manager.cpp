@@ -44,7 +44,8 @@ void MoveToEnd(std::vector<std::string>& keys, const std::string& key) {
 // In a battle with others nobody waits for a window.
 void HoldHero(bool isHeld) {
   Ptr<ActorPlayer> hero = ClientData::actorPlayer;
-  if (hero && !GameData::isMultPlayer) hero->SetForbid(isHeld, isHeld, WindowManager::Instance());
+  constexpr bool endsHisWalk = true;
+  if (hero && !GameData::isMultPlayer) hero->SetForbid(isHeld, endsHisWalk, WindowManager::Instance());
 }
 }  // namespace
 

@@ -122,7 +122,7 @@ void LevelRewardItem::GiveAccessory() {
   if (itemId == 0) return;
   hero.unlockAccessorys.Add(itemId);
   hero.accessorys.Add(hero.AccessoryRow(itemId));
-  hero.UpdatePlayerAttrs(false, false);
+  hero.UpdatePlayerAttrs();
   ClientData::actorPlayer->UpdateHp();
   const ItemVo& item = ItemCFG::items[itemId];
   levelRewardView->ShowResult(std::to_string(item.Name), item.ItemIcon, "ItemIcon");

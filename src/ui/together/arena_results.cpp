@@ -33,7 +33,7 @@ Routine FindNext() {
   for (Ptr<ActorBase> watched = ClientData::actorPlayer->deadTarget;; watched = watched->deadTarget) {
     if (!IsWorthWatching(watched)) watched = FirstSurvivor();
     if (!watched) co_return;
-    CameraManager::Instance()->SetTarget(watched->view, false);
+    CameraManager::Instance()->SetTarget(watched->view);
     while (IsWorthWatching(watched)) co_await NextFrame();
   }
 }

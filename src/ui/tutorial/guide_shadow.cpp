@@ -110,7 +110,7 @@ Routine GuideShadow::StartAI() {
   Vanish();
   co_await Wait(0.3f);
   EventSystem::DispatchEvent(EventType::UpdateGuideStep, GuideStepEnum::GuideEnd);
-  CameraManager::Instance()->SetTarget(ClientData::actorPlayer->view, false);
+  CameraManager::Instance()->SetTarget(ClientData::actorPlayer->view);
   node->Destroy();
 }
 }  // namespace

@@ -19,6 +19,7 @@ class ItemTip : public PopUp {
 
 class ItemRewardItem : public Component {
  public:
+  static constexpr bool noName = false, noEffect = false, evenOne = true;
   // Trinkets that are not in allLockAccessorys show the map that leads to them.
   void SetData(uint32_t itemId, uint32_t num, bool showName = true, bool showEffect = true,
                const std::vector<uint32_t>* allLockAccessorys = nullptr, bool showOneNum = false);

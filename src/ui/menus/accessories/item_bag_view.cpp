@@ -55,7 +55,7 @@ class ItemBagView : public PausingView {
     std::vector<uint32_t> held;
     for (uint32_t itemId : hero.allLockAccessorys) held.push_back(itemId);
     Fill(itemRewardItems, rewardPrefab, gains, [&](ItemRewardItem& cell, Amount gain) {
-      gain.count ? cell.SetData(gain.itemId, gain.count, false, false, &held) : cell.Clear();
+      gain.count ? cell.SetData(gain.itemId, gain.count, cell.noName, cell.noEffect, &held) : cell.Clear();
     });
     Sound(Sounds::Bag);
   }

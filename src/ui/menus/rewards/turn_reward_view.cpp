@@ -48,7 +48,7 @@ class TurnRewardView : public MenuView {
     isRunning = false;
     elementNumTxt->text = ParameterText(Tuning::WheelPrice);
     FillFixed(itemRewardItems, Sectors(), [](ItemRewardItem& cell, const Sector& sector) {
-      cell.SetData(sector.reward.itemId, sector.reward.count, false, false, nullptr, true);
+      cell.SetData(sector.reward.itemId, sector.reward.count, cell.noName, cell.noEffect, nullptr, cell.evenOne);
     });
   }
   void Update() override {
