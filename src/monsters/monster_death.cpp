@@ -20,10 +20,9 @@
 #include "skills/skill_util.h"
 
 namespace {
-constexpr LFloat lyingTime = 2;                       // seconds
-constexpr uint32_t experience = 13, orderToken = 10;  // items
-constexpr int orderTokenChance = 50;                  // of 10,000
-constexpr uint32_t firstBossOffer = 200;              // the orders below ask for a world's goods
+constexpr LFloat lyingTime = 2;           // seconds
+constexpr int orderTokenChance = 50;      // of 10,000
+constexpr uint32_t firstBossOffer = 200;  // the orders below ask for a world's goods
 
 bool IsWholeRun() {
   bool isAlone =
@@ -64,7 +63,7 @@ void ActorMonster::Die() {
     DropLoot();
   }
   if (const SkillVo* lastWord = SkillCFG::items.Find(actorData->cfgVo->DeadSkill))
-    SkillUtil::UseSkill(this, Make<SkillData>(*lastWord), true);
+    SkillUtil::UseSkill(this, Make<SkillData>(*lastWord), SkillUtil::instantly);
   EventSystem::DispatchEvent(EventType::KillRoomMonster);
 }
 
@@ -72,7 +71,7 @@ void ActorMonster::DropExperience() {
   if (MapManager::sceneType == SceneType::Home || !IsWholeRun()) return;
   uint32_t amount = actorData->cfgVo->MaxHp / 100, level = MapManager::currLevel;
   if (Happens(level * 1000 + 1000)) amount += LRandom::Range(1u, level);
-  DropUtil::CreateDropItem(experience, amount, logicPosition, actorData->mapRoom);
+  DropUtil::CreateDropItem(ItemId::Experience, amount, logicPosition, actorData->mapRoom);
 }
 
 void ActorMonster::DropLoot() {
@@ -83,7 +82,7 @@ void ActorMonster::DropLoot() {
     DropUtil::RandomDrop(ToUInt(id), logicPosition, false, actorData->mapRoom);
   if (Room::roomMode == RoomMode::BattleBoss) ShareHeaps();
   if (hoard) return;
-  if (Happens(orderTokenChance)) DropUtil::CreateDropItem(orderToken, 1, logicPosition, actorData->mapRoom);
+  if (Happens(orderTokenChance)) DropUtil::CreateDropItem(ItemId::OrderToken, 1, logicPosition, actorData->mapRoom);
   if (OfferInHand() != 0 && OfferInHand() < firstBossOffer) DropForOffer(MapManager::currWorld);
 }
 

@@ -172,7 +172,7 @@ void Pilot::HoldAttack() {
 }
 
 void Pilot::DrinkInNeed() {
-  constexpr uint32_t syrup = GameUtil::heartSyrup;
+  constexpr uint32_t syrup = ItemId::HeartSyrup;
   if (GameData::isMultPlayer || record->currHp >= record->maxHp / 3 || now % 15 != 0) return;
   if (record->itemCD.Get(syrup) > GameData::gameLogicRunTime) return;
   if (syrupsDrunk >= std::min(ClientDataUtil::GetItemNum(syrup), GameUtil::mostSyrups)) return;

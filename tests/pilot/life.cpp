@@ -168,7 +168,7 @@ void SpendGains() {
   UnlockTrinkets();
   bool mayImprove = UnlockSlots();
   WearTrinkets();
-  while (ClientDataUtil::GetItemNum(GameUtil::heartSyrup) < GameUtil::mostSyrups && Buys(syrups)) {
+  while (ClientDataUtil::GetItemNum(ItemId::HeartSyrup) < GameUtil::mostSyrups && Buys(syrups)) {
   }
   LearnTalents();
   ExchangeFinds();

@@ -60,7 +60,7 @@ void Grow(GameOldProto::Actor& hero, uint32_t seed) {
   constexpr uint32_t level = 21, stars = 3;
   constexpr std::pair<uint32_t, uint32_t> talents[] = {{1, 10}, {2, 10}, {3, 5}, {4, 3}, {13, 4}};  // with their points
   hero.set_level(level);
-  ClientDataUtil::AddItmeNum(GameUtil::heartSyrup, 1);
+  ClientDataUtil::AddItmeNum(ItemId::HeartSyrup, 1);
   hero.clear_actortalent();
   for (auto [id, points] : talents) {
     GameOldProto::Talent& talent = *hero.mutable_actortalent()->add_talents();

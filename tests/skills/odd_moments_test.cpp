@@ -34,7 +34,7 @@ List<uint32_t> ElementsOf(const std::string& command) {
 }
 
 std::vector<Deed> AllDeeds(uint32_t heroId) {
-  std::vector<Deed> deeds = {{Kind::Syrup, GameUtil::heartSyrup}, {Kind::Syrup, GameUtil::sparkSyrup}};
+  std::vector<Deed> deeds = {{Kind::Syrup, ItemId::HeartSyrup}, {Kind::Syrup, ItemId::SparkSyrup}};
   for (const ItemVo& item : ItemCFG::items)
     if (item.Type == ItemType::Item) deeds.push_back({Kind::Item, item.Id});
   for (const SkillComboVo& row : SkillComboCFG::items)

@@ -145,17 +145,17 @@ constexpr Command commands[] = {
     {InputCode::FreshBlackMarket, CommandKind::Order, 0, [](auto& hero, auto&) { OrderNewOffer(hero); }},
     {InputCode::PlayerLeave, CommandKind::Relay, 0, [](auto& hero, auto&) { LeaveBattle(hero); }},
     {InputCode::GMKillMonster, CommandKind::Developer, 0, [](auto& hero, auto&) { KillMonsters(hero); }},
-    {InputCode::GMDropElement, CommandKind::Developer, 0, DropAllOfType<2>},
-    {InputCode::GMDropItem, CommandKind::Developer, 0, DropAllOfType<3>},
-    {InputCode::GMDropDecoration, CommandKind::Developer, 0, DropAllOfType<4>},
+    {InputCode::GMDropElement, CommandKind::Developer, 0, DropAllOfType<ItemType::Element>},
+    {InputCode::GMDropItem, CommandKind::Developer, 0, DropAllOfType<ItemType::Item>},
+    {InputCode::GMDropDecoration, CommandKind::Developer, 0, DropAllOfType<ItemType::Accessory>},
     {InputCode::GMDropCoin, CommandKind::Developer, 0,
      [](auto& hero, auto&) {
-       for (int i = 0; i < 10; i++) Drop(hero, 2, 30);
+       for (int i = 0; i < 10; i++) Drop(hero, ItemId::Coin, 30);
      }},
-    {InputCode::GMDropSkillRecipe, CommandKind::Developer, 0, DropAllOfType<8>},
+    {InputCode::GMDropSkillRecipe, CommandKind::Developer, 0, DropAllOfType<ItemType::SkillRecipe>},
     {InputCode::GMDropBox, CommandKind::Developer, 0,
      [](auto& hero, auto&) {
-       for (uint32_t box : {401, 402, 403}) Drop(hero, box, 1);
+       for (uint32_t parcel : {ItemId::TinParcel, ItemId::CopperParcel, ItemId::SilverParcel}) Drop(hero, parcel, 1);
      }},
 };
 

@@ -12,6 +12,7 @@
 #include "core/simulation/constants.h"
 #include "core/simulation/game_data.h"
 #include "core/simulation/usable.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/text_keys.h"
 #include "data/tables/toast.h"
 #include "net/room.h"
@@ -19,9 +20,10 @@
 namespace {
 bool IsLocal(const ActorData& record) { return record.uid == Room::uid; }
 
-void AskWhichElementToGive(const ActorData& record, bool isAsked) {
+void AskWhichElementToGive(const ActorData& record, bool isAsked = true) {
   if (IsLocal(record)) EventSystem::DispatchEvent(EventType::ReplaceElement, isAsked);
 }
+void AskNoMore(const ActorData& record) { AskWhichElementToGive(record, false); }
 
 LFloat DistanceTo(const BaseObject& item, const ActorData& record) {
   return LVector2::Distance(item.logicPosition, record.actorBase->logicPosition) - item.actionSize;
@@ -103,7 +105,7 @@ bool ProcessActionUtil::CanPay(const ActorData& record, uint32_t price) {
 
 bool ProcessActionUtil::AddElement(ActorData& record, uint32_t element) {
   if (record.elements.Count() >= GameUtil::mostElements) {
-    AskWhichElementToGive(record, true);
+    AskWhichElementToGive(record);
     return false;
   }
   record.elements.Add(element);
@@ -113,7 +115,7 @@ bool ProcessActionUtil::AddElement(ActorData& record, uint32_t element) {
 
 bool ProcessActionUtil::PickUpElement(ActorBase& hero, uint32_t element) {
   ActorData& record = *hero.actorData;
-  AskWhichElementToGive(record, false);
+  AskNoMore(record);
   BattleFeedback::SoundOfKeyInSight(hero.logicPosition, Sounds::PickedUp);
   if (record.elements.Contains(element)) BattleUtil::UpgradeElementLevel(&hero, element);
   else if (!AddElement(record, element)) return false;
@@ -129,10 +131,10 @@ void ProcessActionUtil::ReplaceElement(Ptr<ActorBase> actorBase, uint32_t replac
   // He may have come nearer to something else since he was asked, for example a door.
   if (place < 0 || element == 0 || record.elements.Contains(element)) return;
   Swap swap = chosen->SwapElement(record);
-  AskWhichElementToGive(record, false);
+  AskNoMore(record);
   if (swap == Swap::TooDear) return;
   if (swap == Swap::OldDrops)
-    DropUtil::CreateDropItem(20000 + replaceElement, 1, actorBase->logicPosition, record.mapRoom);
+    DropUtil::CreateDropItem(ElementItem(replaceElement), 1, actorBase->logicPosition, record.mapRoom);
   record.elements[place] = element;
   if (!IsLocal(record)) return;
   SkillManager::RemoveElement(replaceElement);

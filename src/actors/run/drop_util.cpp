@@ -85,9 +85,9 @@ uint32_t GoldFor(uint32_t num) {
 }
 
 Ptr<DropBase> MakeDrop(const ItemVo& item, Ptr<MapRoom> room) {
-  if (item.Id == 13) return Make<DropExp>(room);
-  if (item.Id == 4) return Make<DropEnergy>(room);
-  if (item.Id == 2) return Make<DropCoin>(room);
+  if (item.Id == ItemId::Experience) return Make<DropExp>(room);
+  if (item.Id == ItemId::ElementEnergy) return Make<DropEnergy>(room);
+  if (item.Id == ItemId::Coin) return Make<DropCoin>(room);
   if (item.Type == ItemType::AutoPickUp) return Make<DropH2E>(room);
   return Make<DropItem>(room);
 }
@@ -145,7 +145,7 @@ void DropUtil::CreateDropItem(uint32_t cfgId, uint32_t num, LVector2 originPos, 
 }
 
 void DropUtil::CreateDropItem_(const ItemVo& itemVo, uint32_t num, LVector2 originPos, Ptr<MapRoom> mapRoom) {
-  MakeDrop(itemVo, mapRoom)->SetData(itemVo.Id, itemVo.Id == 2 ? GoldFor(num) : num, originPos);
+  MakeDrop(itemVo, mapRoom)->SetData(itemVo.Id, itemVo.Id == ItemId::Coin ? GoldFor(num) : num, originPos);
 }
 
 void DropUtil::CreateDropBox(uint32_t cfgId, LVector2 grid, Ptr<MapRoom> mapRoom) {

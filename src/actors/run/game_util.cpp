@@ -52,7 +52,7 @@ void TellFind(const ActorBase& actor, uint32_t textKey, const std::string& icon)
 }
 
 void UsePotion(ActorBase& actor, uint32_t itemId) {
-  if (itemId == GameUtil::sparkSyrup) actor.AddMp(300, true);
+  if (itemId == ItemId::SparkSyrup) actor.AddMp(300, ActorBase::withEffect);
   else actor.AddHp(300);
   actor.actorData->itemCD.Set(itemId, Now() + 10);
   TellLocal(actor, EventType::UpdateItemCD);
@@ -75,13 +75,13 @@ void ApplyCarriedItem(ActorBase& actor, const ItemVo& item) {
       DropUtil::RandomDrop(value(), actor.logicPosition, false, actor.mapRoom);
       break;
     case ItemSubType::ReSpEnergyGird:
-      actor.AddMp(value() * 100, true);
+      actor.AddMp(value() * 100, ActorBase::withEffect);
       break;
     case ItemSubType::UseSkill:
       SkillUtil::TriggerSkill(&actor, value());
       break;
     case ItemSubType::UseBuff:
-      actor.AddBuff(&actor, item.ParamValue, "");
+      actor.AddBuff(&actor, item.ParamValue);
       break;
     case ItemSubType::GoldDamage:
       CastForGold(actor, value());
@@ -125,7 +125,7 @@ void Wear(ActorBase& actor, const AccessoryVo& accessory) {
     TakeOff(actor, worn);
   }
   record.AddAccessory(accessory.Id);
-  record.UpdatePlayerAttrs(false, false);
+  record.UpdatePlayerAttrs();
 }
 
 void GetAccessory(ActorBase& actor, const ItemVo& item) {
@@ -150,7 +150,7 @@ bool GameUtil::HasFreeHands(const ActorData& record) { return !record.isDead && 
 void GameUtil::UseItem(Ptr<ActorBase> actor, uint32_t itemId) {
   ActorData& record = *actor->actorData;
   if (!HasFreeHands(record)) return;
-  bool isPotion = itemId == sparkSyrup || itemId == heartSyrup;
+  bool isPotion = itemId == ItemId::SparkSyrup || itemId == ItemId::HeartSyrup;
   // Potions are paid from the profile, which other phones don't know.
   if (isPotion ? GameData::isMultPlayer : itemId == 0 || itemId != record.itemId) return;
   if (record.itemCD.GetOrAdd(itemId) >= Now()) return;

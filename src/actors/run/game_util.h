@@ -10,9 +10,8 @@ struct ItemVo;
 enum class Taking { Refused, Exchange, Gain };
 
 struct GameUtil {
-  static constexpr uint32_t heartSyrup = 11, sparkSyrup = 12;  // the items that give HP and MP
-  static constexpr uint32_t mostSyrups = 3;                    // of each kind, away from home
-  static constexpr int mostElements = 3;                       // that a hero carries, or a weapon holds
+  static constexpr uint32_t mostSyrups = 3;  // of each kind, away from home
+  static constexpr int mostElements = 3;     // that a hero carries, or a weapon holds
 
   // Whoever falls or has gone through a gate spends nothing, and nothing of his strikes.
   static bool HasFreeHands(const ActorData& record);

@@ -33,11 +33,11 @@ void CheckItemTypes(Baker& baker) {
     if (item.ChargePrice && !item.ChargeNum) refuse("ChargePrice", "the machine would take it for nothing");
   });
   EachRow<ItemCFG>(baker, [&](const ItemVo& item, auto refuse) {
-    if ((item.Id == 8 || item.Id == 10) && !stacked.contains(item.Type))
+    if ((item.Id == ItemId::Bottle || item.Id == ItemId::OrderToken) && !stacked.contains(item.Type))
       refuse("Type", "only stacked kinds are counted");
     if (item.Type == ItemType::Element) {
       const ItemUseVo* price = ItemUseCFG::items.Find(item.Id);
-      if (item.SubType != item.Id - 20000) refuse("SubType", "an element item's id is 20000 + its element");
+      if (item.Id != ElementItem(item.SubType)) refuse("SubType", "an element item's id is 20000 + its element");
       if (!price || !price->Price || price->RandPrice.empty())
         refuse("Id", "altars need its Price and RandPrice in ItemUse");
     }

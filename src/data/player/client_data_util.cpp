@@ -149,7 +149,7 @@ void ClientDataUtil::GainItem(uint32_t itemId, uint32_t count) {
   HandlersMayFail duringGain;  // whoever hears of it may not keep him from the rest
   switch (item->Type) {
     case ItemType::Money:
-      if (itemId == 1) LocalData::SetDiamond(Gained(LocalData::Diamond(), count));
+      if (itemId == ItemId::Diamond) LocalData::SetDiamond(Gained(LocalData::Diamond(), count));
       return EventSystem::DispatchEvent(EventType::UpdateMoney);
     case ItemType::Accessory:
       return GainAccessory(itemId);
@@ -166,7 +166,7 @@ void ClientDataUtil::GainItem(uint32_t itemId, uint32_t count) {
       LocalData::SetElementEnergy(Gained(LocalData::ElementEnergy(), count));
       return EventSystem::DispatchEvent(EventType::UpdateMoney);
     case ItemType::Ticket:
-      if (itemId == 7) Profile().set_reviveticket(Gained(Profile().reviveticket(), count));
+      if (itemId == ItemId::ReviveTicket) Profile().set_reviveticket(Gained(Profile().reviveticket(), count));
       return;
     case ItemType::HuoDong:
     case ItemType::UpAccessory:

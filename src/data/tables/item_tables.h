@@ -12,6 +12,18 @@ struct ItemType {
   // clang-format on
 };
 
+// The items that the code itself names.
+struct ItemId {
+  // clang-format off
+  enum : uint32_t {
+    Diamond = 1, Coin = 2, ElementEnergy = 4, ReviveTicket = 7, Bottle = 8, OrderToken = 10, HeartSyrup = 11,
+    SparkSyrup = 12, Experience = 13, BlueBerry = 103, BlueJam = 104, TinParcel = 401, CopperParcel = 402,
+    SilverParcel = 403, FreeParcel = 411, FirstWorldKey = 50001, LastWorldKey = 50009
+  };
+  // clang-format on
+};
+constexpr uint32_t ElementItem(uint32_t element) { return 20000 + element; }
+
 // Everything that can be dropped, picked up, owned or given.
 struct ItemVo {
   uint32_t Id = 0;

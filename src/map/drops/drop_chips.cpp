@@ -23,7 +23,7 @@ std::string LookOf(uint32_t amount, const char* thresholds, std::initializer_lis
   return look;
 }
 
-bool GivesEnergy(uint32_t potion) { return potion == 103 || potion == 104; }
+bool GivesEnergy(uint32_t potion) { return potion == ItemId::BlueBerry || potion == ItemId::BlueJam; }
 
 // What an accessory adds to a potion, in thousandths.
 uint32_t PotionBonus(const AccessoryVo& worn, uint32_t potion) {
@@ -105,6 +105,6 @@ void DropH2E::Reward(ActorPlayer& player) {
   uint32_t value = ToUInt(itemVo->ParamValue), sum = value;
   for (Ptr<const AccessoryVo> worn : player.actorData->accessorys)
     sum += uint32_t((LFloat(value) * PotionBonus(*worn, itemVo->Id) / 1000).ToLong());
-  if (GivesEnergy(itemVo->Id)) player.AddMp(sum, true);
+  if (GivesEnergy(itemVo->Id)) player.AddMp(sum, ActorBase::withEffect);
   else player.AddHp(sum);
 }

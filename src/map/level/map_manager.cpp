@@ -13,6 +13,7 @@
 #include "data/player/client_data.h"
 #include "data/player/local_data.h"
 #include "data/player/profile_lists.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/world_tables.h"
 #include "map/doors/map_room_door.h"
 #include "map/rooms/map_room.h"
@@ -64,9 +65,9 @@ void MapManager::RemoveAllRooms() {
 
 uint32_t MapManager::SubLevelCount() {
   // Until a player has used his first world key, his first level stays short.
-  constexpr uint32_t firstWorldKey = 50001, firstSubLevels = 4;
+  constexpr uint32_t firstSubLevels = 4;
   bool isFirst = currLevel == 1 && !GameData::isMultPlayer;
-  if (isFirst && !Contains(LocalData::userData->usedworldkeys(), firstWorldKey)) return firstSubLevels;
+  if (isFirst && !Contains(LocalData::userData->usedworldkeys(), ItemId::FirstWorldKey)) return firstSubLevels;
   return LevelCFG::items[currLevel].LevelNum;
 }
 

@@ -99,7 +99,7 @@ void Npc_Avatar::BecomePlayer() {
   ClientData::UpdateActorData();
   TakeOverFigure(*hero, view);
   hero->SetPosition(hero->diePos = logicPosition);
-  CameraManager::Instance()->SetTarget(view, false);
+  CameraManager::Instance()->SetTarget(view);
   EventSystem::DispatchEvent(EventType::UpdateHeadIcon);
   EventSystem::DispatchEvent(EventType::UpdateElement);
   SkillManager::ClearElement();
@@ -168,8 +168,6 @@ void Npc_Element::Use(ActorBase& hero) {
 }
 
 namespace {
-constexpr uint32_t firstKey = 50001, lastKey = 50009;
-
 void ShowEffectAt(Node& node, const std::string& effect) {
   Vec3 at = node.WorldPosition();
   SkillManager::ShowEffect(at.x, at.y, effect, 2);
@@ -179,11 +177,11 @@ void ShowEffectAt(Node& node, const std::string& effect) {
 void Npc_WorldKey::SetData(Node* gameObject, const NpcVo& row, LFloat reach, LFloat markerHeight, LVector2 pos) {
   Npc_Base::SetData(gameObject, row, reach, markerHeight, pos);
   keyHole = view->Child("KeyHole");
-  for (uint32_t id = firstKey; id <= lastKey; id++) {
+  for (uint32_t id = ItemId::FirstWorldKey; id <= ItemId::LastWorldKey; id++) {
     keys.Add(view->Child("WorldKey_" + std::to_string(id)));
     keys.Last()->SetActive(false);
   }
-  for (uint32_t used : LocalData::userData->usedworldkeys()) keys[used - firstKey]->SetActive(true);
+  for (uint32_t used : LocalData::userData->usedworldkeys()) keys[used - ItemId::FirstWorldKey]->SetActive(true);
   ShowKeyHole();
 }
 
@@ -201,8 +199,7 @@ void Npc_WorldKey::OpenWorld() {
 }
 
 void Npc_WorldKey::SetKey(uint32_t keyId) {
-  constexpr uint32_t diamond = 1;
-  Node& key = *keys[keyId - firstKey];
+  Node& key = *keys[keyId - ItemId::FirstWorldKey];
   key.SetActive(true);
   BattleFeedback::SoundOfKey(Sounds::CorkBell);
   ShowEffectAt(key, "Camp_Unlock_" + std::to_string(keyId));
@@ -213,7 +210,7 @@ void Npc_WorldKey::SetKey(uint32_t keyId) {
       isSettingKey = false;
       Windows::Open(WindowKey::TipShowView,
                     {LanguageManager::GetText(Texts::CorkPops), LanguageManager::GetText(Texts::NewRoadIsOpen),
-                     uint32_t(diamond), ParameterUInt(Tuning::CorkReward)});
+                     uint32_t(ItemId::Diamond), ParameterUInt(Tuning::CorkReward)});
     });
   });
 }

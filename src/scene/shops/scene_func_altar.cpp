@@ -30,7 +30,7 @@ uint32_t DrawElementBut(const List<uint32_t>& excepted) {
 // Element 0: an empty stand.
 Ptr<SceneFuncAltarItem> OfferElement(const BaseObject& at, Ptr<SceneFuncAltar> altar, int index, uint32_t element) {
   Ptr<SceneFuncAltarItem> offer = Make<SceneFuncAltarItem>(at.mapRoom);
-  offer->SetData(altar, index, element ? &ItemCFG::items[20000 + element] : nullptr,
+  offer->SetData(altar, index, element ? &ItemCFG::items[ElementItem(element)] : nullptr,
                  at.logicPosition + (index == 1 ? ShopOffer::leftStand : ShopOffer::rightStand));
   return offer;
 }

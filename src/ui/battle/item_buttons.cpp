@@ -73,7 +73,7 @@ void MainUseItem::OnShown() {
 }
 
 uint32_t& MainUseItem::Uses() const {
-  return itemId == GameUtil::heartSyrup ? ClientData::actorData->itemHpUseNum : ClientData::actorData->itemMpUseNum;
+  return itemId == ItemId::HeartSyrup ? ClientData::actorData->itemHpUseNum : ClientData::actorData->itemMpUseNum;
 }
 
 void MainUseItem::UpdateItem() {
@@ -86,7 +86,7 @@ void MainUseItem::UpdateItem() {
 
 void MainUseItem::OnClick() {
   const ActorData& hero = *ClientData::actorData;
-  bool isFull = itemId == GameUtil::heartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
+  bool isFull = itemId == ItemId::HeartSyrup ? hero.currHp >= hero.maxHp : hero.currMp >= hero.maxMp;
   bool isSpent = AreSyrupsLimited() && Uses() >= GameUtil::mostSyrups;
   if (itemCd || isSpent || ClientDataUtil::GetItemNum(itemId) == 0 || !GameUtil::HasFreeHands(hero)) return;
   if (isFull) return ShowToastOfKey(Texts::AlreadyFull);

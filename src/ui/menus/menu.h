@@ -4,6 +4,7 @@
 #include "core/services/window_key.h"
 #include "data/player/date_time.h"
 #include "data/player/local_data.h"
+#include "data/tables/item_tables.h"
 #include "data/tables/sounds.h"
 #include "data/tables/string_util.h"
 #include "data/tables/toast.h"
@@ -38,7 +39,7 @@ class MenuView : public Hearing<BaseView> {
 };
 
 // What prices are paid in, by item id.
-enum class Currency : uint32_t { Diamond = 1, ElementEnergy = 4 };
+enum class Currency : uint32_t { Diamond = ItemId::Diamond, ElementEnergy = ItemId::ElementEnergy };
 
 namespace Menu {
 std::string ItemName(uint32_t itemId);

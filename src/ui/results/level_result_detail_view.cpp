@@ -96,12 +96,12 @@ void LevelResultDetailView::ShowGains(const ActorData& player) {
   std::multiset<uint32_t> leftBehind(unplaced.begin(), unplaced.end());
   leftBehindTxt->node->SetActive(!leftBehind.empty());
   std::vector<Menu::Amount> rewards;
-  if (player.blueCoin != 0) rewards.push_back({uint32_t(Currency::ElementEnergy), player.blueCoin});
+  if (player.blueCoin != 0) rewards.push_back({ItemId::ElementEnergy, player.blueCoin});
   for (const auto* found : {&player.rewardWeapons, &player.packages, &player.lockAccessorys, &player.skillRecipes})
     for (uint32_t itemId : *found) rewards.push_back({itemId, 1});
   for (auto& [itemId, count] : player.keepsakes) rewards.push_back({itemId, count});
   Menu::Fill(rewardItems, rewardItem, rewards, [&](ItemRewardItem& cell, Menu::Amount reward) {
-    cell.SetData(reward.itemId, reward.count, false, false, &player.allLockAccessorys.Entries());
+    cell.SetData(reward.itemId, reward.count, cell.noName, cell.noEffect, &player.allLockAccessorys.Entries());
     auto lost = leftBehind.find(reward.itemId);
     cell.SetPale(lost != leftBehind.end());
     if (lost != leftBehind.end()) leftBehind.erase(lost);

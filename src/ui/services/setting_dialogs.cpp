@@ -133,7 +133,7 @@ class CDKeyView : public BaseView {
     LRandom::_i = battle;  // whose draws go on as if nothing had come
     if (kind == diamonds) SaveGain([=](auto& profile) { profile.set_diamond(Gained(profile.diamond(), value)); });
     Windows::Close(WindowKey::CDKeyView);
-    if (kind == diamonds) Menu::ShowRewardAtHome(uint32_t(Currency::Diamond), value);
+    if (kind == diamonds) Menu::ShowRewardAtHome(ItemId::Diamond, value);
   }
 
   // Kind and value; empty when they make no sense. Kinds that this version doesn't know pass in silence.

@@ -43,7 +43,7 @@ void ShowSticks(bool areFree) {
     stick->alpha = areFree ? 1 : 0.4f;
 }
 void SetHeld(bool isHeld) {
-  Pupil().SetForbid(isHeld, false, School().get());
+  Pupil().SetForbid(isHeld, School().get());
   ShowSticks(!isHeld);
 }
 void Freeze() { SetHeld(true); }
@@ -96,9 +96,7 @@ void MovePegs(Node& gate, const char* state) {
   for (Animator* pegs : gate.GetAll<Animator>()) pegs->Play(state);
 }
 
-void CallMonster(uint32_t group, LVector2 cell) {
-  ActorFactory::CreateMonsterGroup(group, {cell}, School(), 0, 0, true);
-}
+void CallMonster(uint32_t group, LVector2 cell) { ActorFactory::CreateMonsterGroup(group, {cell}, School()); }
 
 // Each on a cell of its own.
 void CallFirstWave() {
@@ -113,8 +111,7 @@ void CallFirstWave() {
 void TopUpWave() {
   constexpr int fullWave = 6;
   for (int count = LivingMonsters().Count(); count < fullWave; count++)
-    ActorFactory::CreateMonsterGroup(RandomInt(0, 2) ? dewblob : snuffbean, School()->mapScene->monsterPos, School(), 0,
-                                     0, true);
+    ActorFactory::CreateMonsterGroup(RandomInt(0, 2) ? dewblob : snuffbean, School()->mapScene->monsterPos, School());
 }
 
 // They stay in the room, unseen and still.
@@ -123,7 +120,7 @@ void SendMonstersAway() {
     monster->SetVisible(false, School().get());
     monster->CancleSkill();
     monster->StopMove();
-    monster->SetForbid(true, true, School().get());
+    monster->SetForbid(true, School().get());
     BattleFeedback::Effect(monster->logicPosition, "ItemFX_teleportOut");
   }
 }
@@ -166,7 +163,7 @@ class GuideNpc : public Component {
   Routine EnterFirstJar();
   void BuildRoom();
   void DropElements();
-  void DropElement(uint32_t element, LVector2 originPos, LVector2 targetPos);
+  void DropElement(ElementType element, LVector2 originPos, LVector2 targetPos);
   void OpenGate(bool isOpen);
   void SmotherFireWall();
   void PopCork();
@@ -244,12 +241,12 @@ Routine GuideNpc::FollowToEarth() {
   Banner(Texts::FollowTheWick);
   Freeze();
   co_await Talk(Texts::WellBurnt);
-  CameraManager::Instance()->SetTarget(node, false);
+  CameraManager::Instance()->SetTarget(node);
   WalkOn();
   co_await Until(hasArrived);
   co_await Talk(Texts::BringTheFire);
   Unfreeze();
-  CameraManager::Instance()->SetTarget(Pupil().view, false);
+  CameraManager::Instance()->SetTarget(Pupil().view);
   co_await Wait(0.5f);
   Freeze();
   WalkOn();
@@ -328,7 +325,7 @@ Routine GuideNpc::MeetShadow() {
   co_await DialogueOver(1);
   SendMonstersAway();
   co_await Wait(0.5f);
-  CameraManager::Instance()->SetTarget(guideShadow, false);
+  CameraManager::Instance()->SetTarget(guideShadow);
   co_await Wait(0.5f);
   PopCork();
   co_await DialogueOver(0.5f);
@@ -435,14 +432,14 @@ void GuideNpc::BuildRoom() {
 void GuideNpc::DropElements() {
   effect = Node::Create("effect", {6.31f, 8.58f, 0});
   SkillManager::ShowEffect(effect, "Tutorial_CirclePick", 100);
-  DropElement(20001, {6.5_lf, 8.73_lf}, firePlace);
-  DropElement(20003, earthPlace, earthPlace);
-  DropElement(20002, waterPlace, waterPlace);
+  DropElement(ElementType::Fire, {6.5_lf, 8.73_lf}, firePlace);
+  DropElement(ElementType::Earth, earthPlace, earthPlace);
+  DropElement(ElementType::Water, waterPlace, waterPlace);
 }
 
-void GuideNpc::DropElement(uint32_t element, LVector2 originPos, LVector2 targetPos) {
+void GuideNpc::DropElement(ElementType element, LVector2 originPos, LVector2 targetPos) {
   animator->Play("GiveAway");
-  Make<DropItem>(School())->SetData(element, 1, originPos, targetPos);
+  Make<DropItem>(School())->SetData(ElementItem(uint32_t(element)), 1, originPos, targetPos);
 }
 
 void GuideNpc::OpenGate(bool isOpen) {

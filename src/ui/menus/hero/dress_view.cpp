@@ -92,7 +92,7 @@ class DressView : public MenuView {
   void BuyDiamond() {
     const ShopVo* good = ShopRowOf(*currDressVo);
     if (!CanBuy() || !good) return;
-    Ask(Say(Texts::BuyForDewdrops, {good->Price, ItemName(uint32_t(Currency::Diamond)), Say(good->ShopName)}),
+    Ask(Say(Texts::BuyForDewdrops, {good->Price, ItemName(ItemId::Diamond), Say(good->ShopName)}),
         [dress = currDressVo, good] { BuyDress(*dress, Currency::Diamond, good->Price); });
   }
   void BuyZarnith() {

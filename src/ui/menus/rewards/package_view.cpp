@@ -75,9 +75,10 @@ class PackageView : public MenuView {
 
   void UseBottle() {
     if (IsFull()) return ShowToastOfKey(Texts::PointsAreFull);
-    if (ClientDataUtil::GetItemNum(bottle) == 0) return ShowToast(Say(Texts::NotEnoughOf, {ItemName(bottle)}));
-    Ask(Say(Texts::UseForPoints, {ItemName(bottle), ItemCFG::items[bottle].ParamValue}), [this] {
-      NetSend::UseBottle(bottle);
+    if (ClientDataUtil::GetItemNum(ItemId::Bottle) == 0)
+      return ShowToast(Say(Texts::NotEnoughOf, {ItemName(ItemId::Bottle)}));
+    Ask(Say(Texts::UseForPoints, {ItemName(ItemId::Bottle), ItemCFG::items[ItemId::Bottle].ParamValue}), [this] {
+      NetSend::UseBottle(ItemId::Bottle);
       UpdateData();
       UpdateBottleNum();
       Sound(Sounds::ItemDrunk);
@@ -89,8 +90,6 @@ class PackageView : public MenuView {
   MORE_OPERATIONS(BaseView, UseBottle)
 
  private:
-  static constexpr uint32_t bottle = 8;
-
   static bool IsFull() { return Profile().packagepoint() >= ParameterUInt(Tuning::MostParcelPoints); }
   // Takes a point that is due. A wait longer than the interval began while the clock was ahead, and begins anew.
   static uint32_t SecondsToNextPoint() {
@@ -117,7 +116,7 @@ class PackageView : public MenuView {
     ShowEffect("UI_OpenBox" + std::to_string(ItemCFG::items[event.data.Get<uint32_t>()].SubType), 3, effectPos);
     Sound(Sounds::Chest);
   }
-  void UpdateBottleNum() { bottleNum->text = std::to_string(ClientDataUtil::GetItemNum(bottle)); }
+  void UpdateBottleNum() { bottleNum->text = std::to_string(ClientDataUtil::GetItemNum(ItemId::Bottle)); }
 
   Handle<Text> reaminPoint, maxPoint, timePointTxt, bottleNum;
   Handle<Image> pointFill;

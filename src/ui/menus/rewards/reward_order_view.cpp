@@ -23,9 +23,9 @@ class RewardOrderView : public MenuView {
 
   void AccepteOrderClick() {
     if (CurrentOrder()) return;
-    if (ClientDataUtil::GetItemNum(token) == 0)
+    if (ClientDataUtil::GetItemNum(ItemId::OrderToken) == 0)
       return ShowToast(Say(Texts::YouNeedMore, {Say(Texts::WaxSeals)}) + " " + Say(Texts::WaxSealsExplained));
-    ClientDataUtil::ReduceItmeNum(token, 1);
+    ClientDataUtil::ReduceItmeNum(ItemId::OrderToken, 1);
     const RewardOfferVo& order = *(RewardOfferCFG::items.begin() + RandomInt(0, int(RewardOfferCFG::items.size())));
     SetOrder(order.Id);
     Profile().set_rewardoffertaskrate(order.BaseRate);
@@ -55,8 +55,6 @@ class RewardOrderView : public MenuView {
   MORE_OPERATIONS(BaseView, AccepteOrderClick, GiveUpOrderClick, GetRewardClick)
 
  private:
-  static constexpr uint32_t token = 10;
-
   static const RewardOfferVo* CurrentOrder() {
     return Profile().rewardoffertaskid() ? &RewardOfferCFG::items[Profile().rewardoffertaskid()] : nullptr;
   }
@@ -78,11 +76,12 @@ class RewardOrderView : public MenuView {
     getBtn->SetActive(isFinished);
     idleObj->SetActive(!order);
     taskObj->SetActive(order);
-    tokenNum->text = std::to_string(ClientDataUtil::GetItemNum(token));
+    tokenNum->text = std::to_string(ClientDataUtil::GetItemNum(ItemId::OrderToken));
     desc->text = !order ? Say(Texts::NoOrder) : isFinished ? Say(Texts::Finished) : Wording(*order);
     if (!order) return;
-    FillFixed(itemRewardItems, AmountsOf(order->Reward),
-              [](ItemRewardItem& cell, Amount reward) { cell.SetData(reward.itemId, reward.count, false, false); });
+    FillFixed(itemRewardItems, AmountsOf(order->Reward), [](ItemRewardItem& cell, Amount reward) {
+      cell.SetData(reward.itemId, reward.count, cell.noName, cell.noEffect);
+    });
     rewardGrid->ResetPosition();
     ShowItemIcon(itemIcon, order->ItemId);
     itemNum->text =

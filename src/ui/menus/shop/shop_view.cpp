@@ -19,8 +19,6 @@
 using namespace Menu;
 
 namespace {
-constexpr uint32_t freeParcel = 411;
-
 bool IsOnOffer(const ShopVo& good) {
   if (!good.OnSale || !good.IsShow) return false;
   if (good.Type == GoodType::UnknownTrinket) return ClientDataUtil::ShopRandomAccessory();
@@ -32,7 +30,7 @@ bool IsOnOffer(const ShopVo& good) {
 void GetFreeItem(const ShopVo& good) {
   if (UntilFreeParcel() > Ticks()) return;
   Profile().set_shopadrewardtime(PackTime(NetworkTime::Now() + std::chrono::hours(ToUInt(good.Parameter))));
-  auto granted = ClientDataUtil::GetChestReward(ItemCFG::items[freeParcel].ParamValue2);
+  auto granted = ClientDataUtil::GetChestReward(ItemCFG::items[ItemId::FreeParcel].ParamValue2);
   Windows::Open(WindowKey::ItemRewardView, {ClientDataUtil::RewardText(granted)});
   LocalData::SaveUserData();
   EventSystem::DispatchEvent(EventType::UpdateMoney);
@@ -87,8 +85,7 @@ class ShopItem : public Component {
     const ShopVo& good = *currShopVo;
     if (IsForAdvert()) return WatchAdvert(good);
     if (good.Type == GoodType::Exchange) return Windows::Open(WindowKey::ExChangeView, {&good});
-    std::string question =
-        Say(Texts::BuyForDewdrops, {good.Price, ItemName(uint32_t(Currency::Diamond)), Say(good.ShopName)});
+    std::string question = Say(Texts::BuyForDewdrops, {good.Price, ItemName(ItemId::Diamond), Say(good.ShopName)});
     if (good.Type == GoodType::Item) question += "\n\n" + ItemDescription(ToUInt(good.Parameter));
     Ask(question, [&good] { BuyForDiamonds(good); });
   }
@@ -120,8 +117,9 @@ class ShopItem : public Component {
 
   void ShowInside(const std::vector<Amount>& things) {
     insideBg->SetActive(!things.empty());
-    FillFixed(inside, things,
-              [](ItemRewardItem& part, Amount thing) { part.SetData(thing.itemId, thing.count, false, false); });
+    FillFixed(inside, things, [](ItemRewardItem& part, Amount thing) {
+      part.SetData(thing.itemId, thing.count, part.noName, part.noEffect);
+    });
     insideGrid->ResetPosition();
     insideBg->SetSize({insideGrid->width * float(things.size()) + 12, insideBg->Size().y});
   }

@@ -27,7 +27,7 @@ std::string CommandOf(const SkillVo& skill) {
 
 std::string AttColor(uint32_t element) {
   constexpr const char* colors[] = {"#ff4203", "#0fa3ff", "#a5ff39", "#ffcb01", "#b5f5ff", "#eb57ff"};
-  std::string name = ItemName(20000 + element);
+  std::string name = ItemName(ElementItem(element));
   return element - 1 < std::size(colors) ? Tinted(colors[element - 1], " " + name + " ") : name;
 }
 

@@ -90,7 +90,7 @@ class WeaponBagView : public WeaponWindow {
     LocalData::SetDiamond(Gained(LocalData::Diamond(), total));
     for (const Weapon& weapon : weapons) TakeOut(WeaponBag(), weapon);
     LocalData::SaveUserData();
-    ShowReward(uint32_t(Currency::Diamond), total);
+    ShowReward(ItemId::Diamond, total);
     EventSystem::DispatchEvent(EventType::UpdateMoney);
     PlatformServicesManager::LogEvent("SaleWeapons");
     EventSystem::DispatchEvent(EventType::SaleWeaponsSuccess);
