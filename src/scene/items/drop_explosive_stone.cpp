@@ -17,7 +17,8 @@ void DropExplosiveStone::SetData(Ptr<ActorBase> caster, Ptr<SkillData> skillData
   SetItemData(caster->actorData->mapRoom, row, MapManager::GetPos(posGrid));
   dropStones.Add(posGrid);
   if (Ptr<World7Boss> boss = As<World7Boss>(caster)) boss->w7BossStones.Add(this);
-  DelayDo(Fall("W7_Boss_FallRock") + Milli(skillData->SkillValue4), [this] { Explode(); });
+  LFloat fuse = Milli(skillData->SkillValue4);
+  DelayDo(Fall("W7_Boss_FallRock") + fuse, [this] { Explode(); });
 }
 
 void DropExplosiveStone::Warn() { ShowReach(skillData->SubEffect, logicPosition, fallRadius, fallSeconds); }

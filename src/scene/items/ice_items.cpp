@@ -20,7 +20,7 @@ void SceneItemGrassIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LV
 }
 void SceneItemGrassIce::Chill(ActorBase& actor, LFloat reach) {
   if (actor.actorData->cfgVo->Fly != 1 && DistanceTo(actor) < reach)
-    actor.AddBuff(nullptr, ToUInt(Row().ParamValue2), 100);
+    actor.AddBuff(nullptr, ToUInt(Row().ParamValue2), plainBuffFigure);
 }
 
 void SceneItemBombIce::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
@@ -64,7 +64,7 @@ void SceneItemBombIce::FireOver() {
   for (int i = units.Count() - 1; i >= 0; i--) {
     Ptr<ActorBase> unit = units[size_t(i)];
     if (LVector2::Distance(unit->logicPosition, logicPosition) >= radius) continue;
-    unit->AddBuff(nullptr, buffs, "");
+    unit->AddBuff(nullptr, buffs);
     unit->ReduceHp(nullptr, damage, element, unit->logicPosition - logicPosition, 0, "", "");
   }
   ShowEffect(row.ParamValue1);

@@ -31,8 +31,10 @@ void SceneTrapFireGround::DeFire() {
 void SceneTrapDamageCacti::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBurn::SetItemData(room, sceneValueId, pos);
   SetCollider(LayerType::Obstacle);
+  const std::string& damage = Row().ParamValue2;
+  LFloat interval = Milli(Row().ParamValue4);
   thorn = Make<SceneItemThorn>(mapRoom);
-  thorn->SetData(pos, 0.15_lf, Row().ParamValue2, Milli(Row().ParamValue4));
+  thorn->SetData(pos, 0.15_lf, damage, interval);
 }
 
 void SceneTrapDamageCacti::Fire() {
@@ -114,8 +116,8 @@ void SceneTrapPoisonGrass::ChangeToNoPoison() {
 
 void SceneTrapPoisonGrass::ActorEnter(ActorBase& actor) {
   if (currStatus != PoisonGrassStatus::BePosion || Flies(actor) || DistanceTo(actor) >= 0.12_lf) return;
-  actor.AddBuff(nullptr, Row().ParamValue1, "");
-  actor.AddBuff(nullptr, Row().ParamValue2, "");
+  actor.AddBuff(nullptr, Row().ParamValue1);
+  actor.AddBuff(nullptr, Row().ParamValue2);
 }
 
 void SceneTrapSediment::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
@@ -140,5 +142,5 @@ void SceneTrapSediment::ActorEnter(ActorBase& actor) {
 }
 
 void SceneTrapSediment::ActorStay(ActorBase& actor) {
-  if (isMoist && !Flies(actor)) actor.AddBuff(nullptr, Row().ParamValue2, "");
+  if (isMoist && !Flies(actor)) actor.AddBuff(nullptr, Row().ParamValue2);
 }

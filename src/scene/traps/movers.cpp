@@ -57,7 +57,8 @@ void SceneTrapMoveGround::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, 
   SceneTrapMover::SetItemData(room, sceneValueId, pos);
   isStatic = false;
   sceneTrapMoveGround.Add(this);
-  SetWay(Row().ParamValue3, Row().ParamValue1, Row().ParamValue2);
+  const std::string &pace = Row().ParamValue1, &pause = Row().ParamValue2, &offsets = Row().ParamValue3;
+  SetWay(offsets, pace, pause);
 }
 
 void SceneTrapMoveGround::UpdateLogic() {
@@ -81,7 +82,8 @@ void SceneTrapMoveSnag::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LV
   SceneTrapMover::SetItemData(room, sceneValueId, pos);
   isStatic = false;
   SetCollider(LayerType::Skill);
-  SetWay(Row().ParamValue1, Row().ParamValue2, Row().ParamValue3);
+  const std::string &offsets = Row().ParamValue1, &pace = Row().ParamValue2, &pause = Row().ParamValue3;
+  SetWay(offsets, pace, pause);
 }
 
 void SceneTrapMoveSnag::UpdateLogic() {
@@ -96,7 +98,8 @@ void SceneTrapMoveSnag::ActorEnter(ActorBase& actor) {
 
 void SceneTrapBouncyBall::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneTrapMover::SetItemData(room, sceneValueId, pos);
-  SetWay(Row().ParamValue1, Row().ParamValue2, Row().ParamValue3);
+  const std::string &offsets = Row().ParamValue1, &pace = Row().ParamValue2, &pause = Row().ParamValue3;
+  SetWay(offsets, pace, pause);
   if (posList.Count() == 1) SetCollider(LayerType::Obstacle);
   else MapManager::SetPathData(Cell());
   Make<SceneItemBouncy>(mapRoom)->SetData(this);

@@ -15,6 +15,8 @@
 using namespace Trap;
 
 namespace {
+constexpr bool showBirthEffect = false;  // of whoever breaks out
+
 List<LVector2> CellsAround(LVector2 cell, List<LVector2> offsets) {
   for (LVector2& offset : offsets) offset += cell;
   return offsets;
@@ -23,7 +25,7 @@ List<LVector2> CellsAround(LVector2 cell, List<LVector2> offsets) {
 // The factory counts cells from the room's corner.
 void Hatch(const std::string& group, const List<LVector2>& cells, Ptr<MapRoom> room) {
   ActorFactory::CreateMonsterGroup(ToUInt(group), CellsAround({-room->offsetX, -room->offsetY}, cells), room, 0, 0,
-                                   false);
+                                   showBirthEffect);
 }
 }  // namespace
 
@@ -46,7 +48,7 @@ void SceneTrapChikenHouse::BreakOut(Ptr<ActorBase> caster, uint32_t id) {
   ShowEffect("MadChick_HomeBreak");
   List<uint32_t> hens = Numbers(ParameterText(Tuning::HensPerCoop), '|');
   for (uint32_t left = LRandom::Range(hens[0], hens[1] + 1); left > 0; left--)
-    ActorFactory::CreateActor(id, logicPosition, CampType::Monster, mapRoom, caster, 0, false);
+    ActorFactory::CreateActor(id, logicPosition, CampType::Monster, mapRoom, caster, 0, showBirthEffect);
   SwapChild("New", "Broken");
 }
 

@@ -62,7 +62,7 @@ void SceneTrapBlow::BeTrigger(bool releaseSkill) {
 void SceneTrapBlow::ReleaseSkill() {
   constexpr int jitter = 5;  // degrees
   Ptr<SkillData> skillData = Make<SkillData>(SkillCFG::items[skillIDs[currIndex]]);
-  for (int i = 0; i < int(skillData->SkillValue1); i++) {
+  for (int i = 0, blades = int(skillData->SkillValue1); i < blades; i++) {
     LFloat angle = i * LRandom::Range(skillData->Angle - jitter, skillData->Angle + jitter);
     LVector2 direct = Turned(LVector2::up, angle);
     Ptr<RotateBlow> blade = Make<RotateBlow>(mapRoom);

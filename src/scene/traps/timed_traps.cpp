@@ -62,7 +62,8 @@ void SceneTrapLurker::Stab(ActorBase& actor) {
 void SceneTrapElectric::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBase::SetItemData(room, sceneValueId, pos);
   period = Milli(Row().ParamValue2);
-  DelayDo(Milli(Row().ParamValue1), [this] { isReady = true; });
+  LFloat firstWait = Milli(Row().ParamValue1);
+  DelayDo(firstWait, [this] { isReady = true; });
 }
 
 void SceneTrapElectric::UpdateLogic() {
@@ -71,17 +72,19 @@ void SceneTrapElectric::UpdateLogic() {
 }
 
 void SceneTrapElectric::Effect() {
-  ShowEffect(Row().ParamValue3);
-  for (Ptr<ActorBase> unit : UnitsWithin(Reach(Row().ParamValue4))) unit->AddBuff(nullptr, Row().ParamValue5, "");
+  const std::string &shock = Row().ParamValue3, &radius = Row().ParamValue4, &buffs = Row().ParamValue5;
+  ShowEffect(shock);
+  for (Ptr<ActorBase> unit : UnitsWithin(Reach(radius))) unit->AddBuff(nullptr, buffs);
 }
 
 void SceneTrapReleaseSkill::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueId, LVector2 pos) {
   SceneItemBase::SetItemData(room, sceneValueId, pos);
   skillData = Make<SkillData>(SkillCFG::items[ToUInt(Row().ParamValue1)]);
   dir = Direction(Row().ParamValue2);
-  period = Milli(Row().ParamValue3) + skillData->Duration;
+  LFloat pause = Milli(Row().ParamValue3), firstWait = Milli(Row().ParamValue4);
+  period = pause + skillData->Duration;
   Mirror();
-  DelayDo(Milli(Row().ParamValue4), [this] { isReady = true; });
+  DelayDo(firstWait, [this] { isReady = true; });
 }
 
 void SceneTrapReleaseSkill::Mirror() {
@@ -107,7 +110,8 @@ void SceneTrapBubbleMachine::SetItemData(Ptr<MapRoom> room, uint32_t sceneValueI
 void SceneTrapBubbleMachine::UpdateLogic() {
   SceneItemBase::UpdateLogic();
   if (!IsDue(shotTime, intervalTime)) return;
-  Make<SceneItemBubble>(mapRoom)->SetItemData(mapRoom, ToUInt(Row().ParamValue3), logicPosition);
+  uint32_t bubbleRow = ToUInt(Row().ParamValue3);
+  Make<SceneItemBubble>(mapRoom)->SetItemData(mapRoom, bubbleRow, logicPosition);
   PlayAnimation("Attack");
 }
 
@@ -139,7 +143,7 @@ void SceneItemBubble::ActorEnter(ActorBase& actor) {
   if (IsDead(actor)) return;
   uint32_t buffId = ToUInt(Row().ParamValue6);
   if (BubbleType(ToUInt(Row().ParamValue1)) == BubbleType::O2) actor.DeleteBuff(buffId);
-  else actor.AddBuff(nullptr, buffId, 100);
+  else actor.AddBuff(nullptr, buffId, plainBuffFigure);
   Kill();
 }
 

@@ -106,7 +106,7 @@ void SceneTrapTriggerEarthShakeItem::TriggerEffect() {
 void SceneTrapTriggerIcePitonItem::TriggerEffect() {
   ShowFall();
   for (Ptr<ActorBase> unit : TouchersWithin(Reach(Row().ParamValue3)))
-    unit->AddBuff(nullptr, ToUInt(Row().ParamValue4), 100);
+    unit->AddBuff(nullptr, ToUInt(Row().ParamValue4), plainBuffFigure);
 }
 
 void SceneTrapTriggerLavaItem::SetArea(uint32_t radius) { SetRoundCollider(LayerType::Skill, Milli(radius)); }
@@ -153,8 +153,8 @@ void SceneTrapSnake::ActorEnter(ActorBase& actor) {
 void SceneTrapSnake::TriggerTrap(ActorBase& actor) {
   ShowEffect(Row().ParamValue1);
   SwapChild("canTrigger", "AlreadyTrigger");
-  actor.AddBuff(nullptr, Row().ParamValue4, "");
-  actor.AddBuff(nullptr, Row().ParamValue5, "");
+  actor.AddBuff(nullptr, Row().ParamValue4);
+  actor.AddBuff(nullptr, Row().ParamValue5);
 }
 
 void SceneTrapSnake::UpdateLogic() {
@@ -203,7 +203,7 @@ void SceneTrapSpore::Afflict(ActorBase& unit) {
     std::string damage(buffAndDamage.at(1));
     unit.ReduceHp(nullptr, damage, Numbers(damage, '_')[0], unit.logicPosition - logicPosition, 0, "", "");
   }
-  unit.AddBuff(nullptr, ToUInt(buffAndDamage[0]), 100);
+  unit.AddBuff(nullptr, ToUInt(buffAndDamage[0]), plainBuffFigure);
 }
 
 void SceneTrapSpore::Kill() {
