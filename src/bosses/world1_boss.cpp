@@ -223,7 +223,7 @@ void Skill_W1Boss_Bump::HitWall() {
   m_collider2DBase->enable = false;
   caster->actorData->isImmune.Set(false, caster.get());
   caster->PlayAnimation(AnimationName::Idle);
-  caster->AddBuff(nullptr, wallStun, UINT32_MAX);
+  caster->AddBuff(nullptr, wallStun, certainBuffFigure);
   ShowEffect(logicPosition, skillData->MissEffect);
   Handle<Node> stars = KeepEffect("W1Boss_Stun", logicPosition);
   DelayDo(dazeTime, [this, stars] {

@@ -22,7 +22,7 @@ constexpr int frostRows = 14;
 void FreezeCell(LVector2 cell, Ptr<MapRoom> room) {
   if (!MapManager::OnWater(cell)) return;
   if (Ptr<SceneTerrainWaterFrezon> ice = SceneTerrainWaterFrezon::At(cell)) ice->Frezon();
-  else Make<SceneTerrainWaterFrezon>(room)->SetData(cell, false);
+  else Make<SceneTerrainWaterFrezon>(room)->SetData(cell);
 }
 }  // namespace
 
@@ -36,9 +36,10 @@ void World2Boss::Start() {
   UpdateStatus();
   LVector2 arm = LVector2::right * MapManager::textSize * World2BossHand::armLength;
   world2BossHand1 = Make<World2BossHand>(actorData->mapRoom);
-  world2BossHand1->SetData(this, actorData->skills[0], logicPosition - arm, true);
+  constexpr bool isMainHand = true;
+  world2BossHand1->SetData(this, actorData->skills[0], logicPosition - arm, isMainHand);
   world2BossHand2 = Make<World2BossHand>(actorData->mapRoom);
-  world2BossHand2->SetData(this, actorData->skills[0], logicPosition + arm, false);
+  world2BossHand2->SetData(this, actorData->skills[0], logicPosition + arm, !isMainHand);
   world2BossHand1->otherWorld2BossHand = world2BossHand2;
   world2BossHand2->otherWorld2BossHand = world2BossHand1;
 }
@@ -72,7 +73,8 @@ void World2Boss::CallMonsters() {
   Ptr<MapRoom> room = actorData->mapRoom;
   if (room->allUnits[CampType::Monster].Count() > 2) return;
   List<LVector2>& cells = room->mapScene->monsterPos;
-  cells = ActorFactory::CreateMonsterGroup(actorData->skills[2]->SkillValue1, cells, room, 0, 0, true);
+  uint32_t helpers = actorData->skills[2]->SkillValue1;  // a group
+  cells = ActorFactory::CreateMonsterGroup(helpers, cells, room);
 }
 
 // A slanted band that crosses the room once with every new wind.

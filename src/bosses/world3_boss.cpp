@@ -201,8 +201,9 @@ void World3Boss::PlaneBomb() {
 
 void World3Boss::CreateBomb(int gridX, int gridY) {
   LVector2 cell = MapManager::FindGridByRange(MapManager::GetPos({gridX, gridY}), 2);
+  constexpr bool showBirthEffect = true;
   ActorFactory::CreateActor(actorData->cfgVo->Id + 1, MapManager::GetPos(cell), actorData->campType, actorData->mapRoom,
-                            this, 0, true);
+                            this, 0, showBirthEffect);
 }
 
 void World3Boss::Die() {

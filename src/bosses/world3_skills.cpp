@@ -126,7 +126,8 @@ void Skill_W3Boss_Bomb::DoDamage() {
 
 void Skill_W3Boss_Cast::StartMagic() {
   ShowCasting();
-  for (LVector2 direct : Fan(Aim(), skillData->SkillValue1 / 2 * 2 + 1, skillData->Angle))
+  uint32_t shots = skillData->SkillValue1 / 2 * 2 + 1;
+  for (LVector2 direct : Fan(Aim(), shots, skillData->Angle))
     Release<Cast_Base>(caster->attackPos() + direct * 0.1_lf, direct);
   Kill();
 }

@@ -68,10 +68,10 @@ void World4Boss::Rest(Band band) {
   PlayAnimation("Weak");
   ShowMood("Fx_boss_nap", Milli(ParameterUInt(band.restTime)), view);
   if (!AwakeBuff().empty()) DeleteBuff(ToUInt(AwakeBuff()));
-  AddBuff(this, ParameterText(band.restBuff), "100");
+  AddBuff(this, ParameterText(band.restBuff));
   After(Milli(ParameterUInt(band.restTime)), [this] {
     PlayAnimation(AnimationName::Idle);
-    AddBuff(this, AwakeBuff(), "100");
+    AddBuff(this, AwakeBuff());
     currStatus = StatusByHp();
   });
 }
@@ -88,13 +88,13 @@ void Skill_W4Boss_Bubble::StartMagic() {
 }
 
 void Skill_W4Boss_Bubble::BubbleUp() {
-  if (splitCount++ >= skillData->SkillValue1) return DelayDo(Milli(skillData->SkillValue4), [this] { Down(); });
+  if (splitCount++ >= BubbleCount()) return DelayDo(Milli(skillData->SkillValue4), [this] { Down(); });
   ShowEffect(splitPos, skillData->CastEffect);
   Pose(AnimationName::Skill_Attack2, skillData->EventTime, [this] { BubbleUp(); });
 }
 
 void Skill_W4Boss_Bubble::Down() {
-  if (downNum++ >= skillData->SkillValue1 || caster->isRemove || IsCasterDead()) return Kill();
+  if (downNum++ >= BubbleCount() || caster->isRemove || IsCasterDead()) return Kill();
   if (!target) target = BattleUtil::FindEnemy(caster, caster->logicPosition, MapManager::textSize * 30);
   if (!target) return Kill();
   Release<W4BossBubble>(MapManager::FindPosByRange(target->logicPosition, DamageRadius(), target->logicPosition));

@@ -43,7 +43,7 @@ class World4BossCut : public World4Boss {
   bool LeavesGoods() const override { return false; }
 };
 
-// SkillValue1 bubbles rise one by one. SkillValue4 ms later they come down around one enemy.
+// Bubbles rise one by one. SkillValue4 ms after the last they come down around one enemy.
 class Skill_W4Boss_Bubble : public MonsterSkill {
  public:
   using MonsterSkill::MonsterSkill;
@@ -52,6 +52,7 @@ class Skill_W4Boss_Bubble : public MonsterSkill {
  private:
   void BubbleUp();
   void Down();
+  uint32_t BubbleCount() const { return skillData->SkillValue1; }
 
   LVector2 splitPos;
   uint32_t splitCount = 0, downNum = 0;

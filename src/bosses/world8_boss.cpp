@@ -42,7 +42,7 @@ bool World8Boss::IsRaging() const {
 
 void World8Boss::ReduceHp(Ptr<ActorBase> caster, Ptr<SkillData> skillData, LVector2 direct, LFloat addPower) {
   if (DoesDamage(*skillData) && !actorData->isDead) {
-    if (pets.IsEmpty()) AddBuff(caster, actorData->cfgVo->ParameterValue, "");
+    if (pets.IsEmpty()) AddBuff(caster, actorData->cfgVo->ParameterValue);
     else if (IsRaging()) Cast(LRandom::Range(0, groupSize));
   }
   ActorBoss::ReduceHp(caster, skillData, direct, addPower);

@@ -30,7 +30,7 @@ void Skill_W9Boss_AddHp::AIAttack() {
   HealShare(caster, skillData->SkillValue1);
   Ptr<World9Boss> king = As<World9Boss>(caster);
   const uint32_t buffs[] = {skillData->SkillValue2, skillData->SkillValue3, skillData->SkillValue4};
-  caster->AddBuff(caster, buffs[king ? std::min(king->addHpCount, 2u) : 0], 100u);
+  caster->AddBuff(caster, buffs[king ? std::min(king->addHpCount, 2u) : 0], plainBuffFigure);
   Kill();
 }
 

@@ -110,7 +110,7 @@ void Skill_Bump::HitActor(Ptr<ActorBase> victim) {
   victim->StopActing();
   if (isRemove) return;  // the blow that he let go of has felled the runner
   actorObjs.Add(victim);
-  victim->SetForbid(true, false, this);
+  victim->SetForbid(true, this);
 }
 
 void Skill_Bump::Moved(LVector2 step) {
@@ -174,7 +174,8 @@ void Skill_Repeat_Bump::StartMagic() {
     caster->FreeFrom(caster.get());  // he comes out of hiding
   }
   Prepare(false);
-  bumpCount = LRandom::Range(skillData->SkillValue1, skillData->SkillValue2 + 1);
+  uint32_t least = skillData->SkillValue1, most = skillData->SkillValue2;
+  bumpCount = LRandom::Range(least, most + 1);
   AttackReady(0.5_lf);
 }
 
@@ -251,7 +252,8 @@ void Skill_Chase_RangeDMG::Kill() {
 }
 
 void Skill_Repeated_Chase::StartMagic() {
-  maxAttackCount = IsFrenzy() ? LRandom::Range(1u, skillData->SkillValue1 + 1) : skillData->SkillValue1;
+  uint32_t most = skillData->SkillValue1;
+  maxAttackCount = IsFrenzy() ? LRandom::Range(1u, most + 1) : most;
   Prepare(true);
   BeforeFastRun();
 }
@@ -321,9 +323,10 @@ void Skill_Bump_Chicken::ColliderEnter(Ptr<Collider2DBase> touched) {
   Recoil();
   Rest();
   ShowEffect(caster->logicPosition, skillData->HitEffect);
-  caster->ReduceHp(nullptr, skillData->SkillValue1, 0u, "", "");
-  caster->AddBuff(nullptr, skillData->SkillValue2, plainBuffFigure);
-  coop->BreakOut(caster, skillData->SkillValue3);
+  uint32_t damage = skillData->SkillValue1, stun = skillData->SkillValue2, hen = skillData->SkillValue3;
+  caster->ReduceHp(nullptr, damage, 0u, "", "");
+  caster->AddBuff(nullptr, stun, plainBuffFigure);
+  coop->BreakOut(caster, hen);
 }
 
 void Skill_Bump_Chicken::OnRemoved() {

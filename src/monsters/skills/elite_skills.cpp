@@ -17,7 +17,8 @@ void Skill_Appoint_Change::StartMagic() {
   KeepEffect(skillData->AimEffect, logicPosition);
   AddCircle(DamageRadius());
   LoadPreEffect(caster->logicPosition);
-  Pose(AnimationName::Skill_Attack2_Ready, Milli(skillData->SkillValue2), [this] { SwordAttack(); });
+  LFloat warning = Milli(skillData->SkillValue2);
+  Pose(AnimationName::Skill_Attack2_Ready, warning, [this] { SwordAttack(); });
 }
 
 void Skill_Appoint_Change::ColliderEnter(Ptr<Collider2DBase> touched) {

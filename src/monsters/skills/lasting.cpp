@@ -55,7 +55,7 @@ void Skill_Immediate_ThunderStorm::StartMagic() {
 }
 
 void Skill_Immediate_ThunderStorm::Pulse() {
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) {
+  for (uint32_t i = 0, strikes = skillData->SkillValue1; i < strikes; i++) {
     LVector2 place = PlaceNear(logicPosition);
     ShowEffect(place, skillData->SubEffect);
     StrikeArea(place);
@@ -105,7 +105,7 @@ void Skill_Immediate_ItemGrivaty::StartMagic() {
 void Skill_Immediate_ItemGrivaty::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> victim = Struck(touched);
   if (!victim || actors.Contains(victim)) return;
-  victim->SetForbid(true, false, this);
+  victim->SetForbid(true, this);
   actors.Add(victim);
 }
 

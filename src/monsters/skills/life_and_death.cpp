@@ -12,11 +12,11 @@ void Skill_Call::StartMagic() {
   const char* call = isOdd ? AnimationName::Skill_Attack1 : AnimationName::Skill_Call;
   switch (skillData->SkillSubType) {
     case One:
-      if (!caster->pets.IsEmpty() && caster->pets.Count() >= int(skillData->SkillValue2)) caster->pets[0]->Kill();
+      if (!caster->pets.IsEmpty() && caster->pets.Count() >= int(PetCount())) caster->pets[0]->Kill();
       return caster->isAI ? Announce(AnimationName::Skill_Call_Ready, call, [this] { CallOne(); }) : CallOne();
     case Several:
       ShowEffect(caster->logicPosition, skillData->MainEffect);
-      for (uint32_t i = 0; i < skillData->SkillValue2; i++) Call(PlaceNear(caster->logicPosition));
+      for (uint32_t i = 0; i < PetCount(); i++) Call(PlaceNear(caster->logicPosition));
       return Kill();
     case Ring:
       SetCasterImmune(true);
@@ -44,14 +44,14 @@ void Skill_Call::CallOne() {
 }
 
 void Skill_Call::CallRing() {
-  for (LVector2 outward : Spokes(LVector2::up, skillData->SkillValue2, skillData->Angle))
+  for (LVector2 outward : Spokes(LVector2::up, PetCount(), skillData->Angle))
     Call(caster->logicPosition + outward.Normalized() * ShotRadius());
   Kill();
 }
 
 void Skill_Call::TopUp() {
-  for (int left = std::min(int(skillData->SkillValue2) - caster->pets.Count(), int(skillData->SkillValue3)); left > 0;
-       left--) {
+  int missing = int(PetCount()) - caster->pets.Count(), mostAtOnce = int(skillData->SkillValue3);
+  for (int left = std::min(missing, mostAtOnce); left > 0; left--) {
     LVector2 place = PlaceNear(caster->logicPosition);
     Call(place);
     ShowEffect(place, skillData->MainEffect);

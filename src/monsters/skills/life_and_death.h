@@ -14,6 +14,7 @@ class Skill_Call : public MonsterSkill {
   void CallOne();
   void CallRing();
   void TopUp();
+  uint32_t PetCount() const { return skillData->SkillValue2; }
   void Call(LVector2 pos) const { Summon(skillData->SkillValue1, pos, Milli(skillData->SkillValue4)); }
 };
 

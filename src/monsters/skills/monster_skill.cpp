@@ -21,7 +21,7 @@ void MonsterSkill::KillAfter(LFloat seconds) {
 }
 
 void MonsterSkill::GoOnWith(uint32_t skillId) const {
-  SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillId]), false);
+  SkillUtil::UseSkill(caster, Make<SkillData>(SkillCFG::items[skillId]));
 }
 
 void MonsterSkill::SetCasterImmune(bool isImmune) { caster->actorData->isImmune.Set(isImmune, this); }

@@ -37,12 +37,13 @@ void OneShotSkill::ReleaseBursts(uint32_t count) const {
 
 void OneShotSkill::ForSomeVictims(const std::function<void(Ptr<ActorBase>)>& act) const {
   Actors left = Victims(caster->logicPosition, ShotRadius());
-  for (int done = 0; done < int(skillData->SkillValue1) && done < left.Count(); done++) act(TakeAny(left));
+  for (int done = 0, most = int(skillData->SkillValue1); done < most && done < left.Count(); done++) act(TakeAny(left));
 }
 
 template <class Ball>
 void OneShotSkill::ReleaseOrbiters() const {
-  for (LVector2 outward : Spokes(Aim(), skillData->SkillValue1, skillData->Angle))
+  uint32_t balls = skillData->SkillValue1;
+  for (LVector2 outward : Spokes(Aim(), balls, skillData->Angle))
     Release<Ball>(caster->logicPosition + outward * ShotRadius(), outward);
 }
 
@@ -52,23 +53,27 @@ void Skill_Burst::Act() {
 }
 
 void Skill_Immediate_Burst::Act() {
-  if (Happens(skillData->SkillValue3)) ReleaseBursts(LRandom::Range(skillData->SkillValue1, skillData->SkillValue2));
+  uint32_t least = skillData->SkillValue1, limit = skillData->SkillValue2, chance = skillData->SkillValue3;
+  if (Happens(chance)) ReleaseBursts(LRandom::Range(least, limit));
 }
 
 void Skill_Immediate_Petrified::Act() {
   Actors left = Victims(caster->logicPosition, DamageRadius());
-  if (!Happens(skillData->SkillValue2) || skillData->SkillValue1 == 0 || left.IsEmpty()) return;
-  for (uint32_t i = 0; i < skillData->SkillValue1 && !left.IsEmpty(); i++) TakeAny(left)->AddBuff(caster, skillData);
+  uint32_t most = skillData->SkillValue1, chance = skillData->SkillValue2;
+  if (!Happens(chance) || most == 0 || left.IsEmpty()) return;
+  for (uint32_t i = 0; i < most && !left.IsEmpty(); i++) TakeAny(left)->AddBuff(caster, skillData);
   ShowEffect(caster->logicPosition, skillData->MainEffect);
 }
 
 void Skill_Immediate_Cast_Line::Act() {
-  for (LVector2 direct : Spokes(LVector2::up, skillData->SkillValue1, skillData->Angle))
+  uint32_t shots = skillData->SkillValue1;
+  for (LVector2 direct : Spokes(LVector2::up, shots, skillData->Angle))
     Release<Cast_Base>(caster->logicPosition + direct.Normalized() * shotLead, direct);
 }
 
 void Skill_Immediate_Cast_Bouncy::Act() {
-  if (!Happens(skillData->SkillValue4)) return;
+  uint32_t chance = skillData->SkillValue4;
+  if (!Happens(chance)) return;
   ForSomeVictims([this](Ptr<ActorBase> victim) {
     LVector2 way = victim->logicPosition - caster->logicPosition;
     Ptr<Cast_Follow_Bouncy> ball = Make<Cast_Follow_Bouncy>(CasterRoom());
@@ -84,7 +89,8 @@ void Skill_Immediate_WaterExplosion::Act() {
 }
 
 void Skill_Immediate_Cast_Line_Rand::Act() {
-  for (uint32_t left = LRandom::Range(skillData->SkillValue1, skillData->SkillValue2); left > 0; left--) {
+  uint32_t least = skillData->SkillValue1, limit = skillData->SkillValue2;
+  for (uint32_t left = LRandom::Range(least, limit); left > 0; left--) {
     LVector2 direct = RandomOffset(1);
     Release<Cast_Line_Dizzy>(caster->logicPosition + direct.Normalized() * shotLead, direct);
   }
@@ -92,7 +98,8 @@ void Skill_Immediate_Cast_Line_Rand::Act() {
 
 void Skill_Immediate_ElectricChain::Act() {
   Actors chain;
-  for (LVector2 at = caster->logicPosition; chain.Count() < int(skillData->SkillValue1);) {
+  int leaps = int(skillData->SkillValue1);
+  for (LVector2 at = caster->logicPosition; chain.Count() < leaps;) {
     Ptr<ActorBase> next;
     auto distance = [&](Ptr<ActorBase> actor) { return LVector2::Distance(actor->logicPosition, at); };
     for (Ptr<ActorBase> actor : Victims(at, DamageRadius()))
@@ -113,7 +120,7 @@ void Skill_Immediate_RotateBall::Act() { ReleaseOrbiters<RotateBall>(); }
 void Skill_Immediate_RotateElectric::Act() { ReleaseOrbiters<RotateElectric>(); }
 
 void Skill_Immediate_Mine::Act() {
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) Release<Mine>(PlaceNear(caster->logicPosition));
+  for (uint32_t i = 0, mines = skillData->SkillValue1; i < mines; i++) Release<Mine>(PlaceNear(caster->logicPosition));
 }
 
 void Skill_Immediate_RangeLighting::Act() {
@@ -136,8 +143,8 @@ void Skill_Bomb_Split::Act() { Release<BombSplit>(MapManager::GetPos(MapManager:
 
 void Skill_Place_Item::Act() {
   enum : uint32_t { Seeds = 1, Machine, Web, Plant };
-  uint32_t kind = skillData->SkillSubType;
-  for (uint32_t i = 0; kind == Seeds && i < skillData->SkillValue1; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
+  uint32_t kind = skillData->SkillSubType, seeds = skillData->SkillValue1;
+  for (uint32_t i = 0; kind == Seeds && i < seeds; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
   if (kind == Machine) Release<PureMachine>(logicPosition);
   if (kind == Web) Release<SpiderTrap>(logicPosition);
   if (kind == Plant) Release<Victreebel>(logicPosition);

@@ -145,9 +145,10 @@ void Skill_Self_Range::BoomSelf() {
 // Only common foes: no hero or peddler, nobody with a boss's bar, and nobody whom a boss counts as his.
 void Skill_Self_Range::Transform(Ptr<ActorBase> actor) const {
   const ActorData& record = *actor->actorData;
+  uint32_t sheep = skillData->SkillValue1;
   bool isBosss = actor->master && actor->master->actorData->HasBossBar();
-  if (record.actorType != ActorType::None || isBosss || record.cfgId == skillData->SkillValue1) return;
-  ActorFactory::CreateActor(skillData->SkillValue1, actor->logicPosition, record.campType, record.mapRoom);
+  if (record.actorType != ActorType::None || isBosss || record.cfgId == sheep) return;
+  ActorFactory::CreateActor(sheep, actor->logicPosition, record.campType, record.mapRoom);
   actor->Kill();
 }
 
@@ -208,7 +209,8 @@ void Skill_Room_Range::AddBuffToPlayers() {
 void Skill_Room_Range::RandomDamageDie() {
   Actors all = BattleUtil::DamageList(caster, skillData);
   if (std::none_of(all.Entries().begin(), all.Entries().end(), [](auto foe) { return IsHero(*foe); })) return;
-  for (int drawn : BattleUtil::RandomNoRepeated(all.Count(), int(all.Count() * skillData->SkillValue1 / 1000))) {
+  uint32_t share = skillData->SkillValue1;  // thousandths
+  for (int drawn : BattleUtil::RandomNoRepeated(all.Count(), int(all.Count() * share / 1000))) {
     ShowEffect(all[drawn]->logicPosition, skillData->HitEffect);
     if (!all[drawn]->actorData->isDead) all[drawn]->DamageDie();
   }
@@ -236,7 +238,7 @@ SkillAgent::Actors Skill_Scrifice::Offerings() const {
 
 void Skill_Scrifice::Attack() {
   for (Ptr<ActorBase> ally : Offerings()) {
-    ally->AddBuff(caster, ParameterText(Tuning::CinderCrewBuffs), "");
+    ally->AddBuff(caster, ParameterText(Tuning::CinderCrewBuffs));
     ShowEffect(ally->logicPosition, skillData->SubEffect);
   }
   start = true;
@@ -272,7 +274,7 @@ void Skill_Scrifice::Kill() {
   for (Ptr<BaseObject> ball : scriballs)
     if (!ball->isRemove) ball->Kill();
   if (Ptr<World7Boss> boss = As<World7Boss>(caster); boss && !boss->hasEatScrificeBall)
-    boss->AddBuff(boss, ParameterText(Tuning::CinderHungryBuff), "100");
+    boss->AddBuff(boss, ParameterText(Tuning::CinderHungryBuff));
 }
 
 void Skill_Create_Circle::StartMagic() {
@@ -292,6 +294,7 @@ void Skill_Create_Circle::Attack() {
 
 void Skill_Create_Circle::RaiseRing(LVector2 centre) {
   LVector2 first = Towards(caster->logicPosition, caster->targetObject->logicPosition);
-  for (LVector2 outward : Spokes(first, skillData->SkillValue1, skillData->Angle))
+  uint32_t posts = skillData->SkillValue1;
+  for (LVector2 outward : Spokes(first, posts, skillData->Angle))
     Release<ShieldWall>(centre + outward.Normalized() * DamageRadius(), outward);
 }
