@@ -19,9 +19,10 @@ void Skill_Appoint_Mine::ExecuteAttack() {
   constexpr uint32_t soakingSkill = 104211;
   if (skillData->Id == soakingSkill)
     for (Ptr<ActorBase> victim : BattleUtil::DamageList(caster, skillData))
-      victim->AddBuff(caster, std::to_string(skillData->SkillValue3), "");
-  if (skillData->SkillValue1 == 1) return void(Release<Mine>(targetPoint));
-  for (LVector2 side : Spokes(endDirect.Normalized(), skillData->SkillValue1, skillData->Angle)) {
+      victim->AddBuff(caster, skillData->SkillValue3, plainBuffFigure);
+  uint32_t mines = skillData->SkillValue1;
+  if (mines == 1) return void(Release<Mine>(targetPoint));
+  for (LVector2 side : Spokes(endDirect.Normalized(), mines, skillData->Angle)) {
     MakeRoom();
     Release<Mine>(targetPoint + side * DamageRadius());
   }
@@ -30,7 +31,8 @@ void Skill_Appoint_Mine::ExecuteAttack() {
 void Skill_Appoint_Mine::MakeRoom() const {
   List<Ptr<Mine>> his = Mine::allMineList;
   his.RemoveAll([&](Ptr<Mine> mine) { return mine->caster != caster; });
-  if (!his.IsEmpty() && uint32_t(his.Count()) >= skillData->SkillValue2) his[0]->Kill();
+  uint32_t most = skillData->SkillValue2;
+  if (!his.IsEmpty() && uint32_t(his.Count()) >= most) his[0]->Kill();
 }
 
 void Skill_Appoint_Move::StartMagic() {
@@ -166,7 +168,7 @@ void Skill_Cast_Capacity_Bouncy::ExecuteAttack() {
   };
   Actors near = Victims(caster->logicPosition, ShotRadius());
   if (near.IsEmpty()) shoot(attackDirect);
-  for (uint32_t i = 0; i < skillData->SkillValue1 && !near.IsEmpty(); i++) {
+  for (uint32_t i = 0; i < BallCount() && !near.IsEmpty(); i++) {
     Ptr<ActorBase> victim = AnyOf(near);
     near.Remove(victim);
     shoot(victim->logicPosition - caster->logicPosition)->followTarget = victim;

@@ -56,14 +56,14 @@ void Skill_Appoint_GravityVortex::ExecuteAttack() {
 void Skill_Appoint_GravityVortex::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> caught = pull.Enter(caster, touched);
   if (!caught) return;
-  caught->SetForbid(true, false, this);
+  caught->SetForbid(true, this);
   directs.Add(Towards(targetPoint, caught->logicPosition));
 }
 
 void Skill_Appoint_GravityVortex::ColliderExit(Ptr<Collider2DBase> touched) {
   int at = pull.actors.IndexOf(As<ActorBase>(touched->owner));
   if (at < 0) return;
-  pull.actors[size_t(at)]->SetForbid(false, false, this);
+  pull.actors[size_t(at)]->SetForbid(false, this);
   pull.actors.RemoveAt(size_t(at));
   directs.RemoveAt(size_t(at));
 }
@@ -96,7 +96,8 @@ void Skill_Appoint_IcePrison::ExecuteAttack() {
   Ptr<ActorBase> chosen = AnyOf(near);
   const ActorData& record = *chosen->actorData;
   bool isBoss = record.actorType == ActorType::Boss || record.actorType == ActorType::Boss2;
-  if (isBoss || record.immuneAttrs.Contains(skillData->SkillValue2)) return Hurt(chosen);
+  bool isImmune = record.immuneAttrs.Contains(skillData->SkillValue2);
+  if (isBoss || isImmune) return Hurt(chosen);
   targetBase = chosen;
   chosen->SetFrozen(true, this);
   ShowEffect(*chosen, skillData->MainEffect, skillData->Duration);
@@ -119,13 +120,13 @@ void Skill_Appoint_ThunderStorm::DoDamage() {
   if (under.IsEmpty()) return;
   for (Ptr<ActorBase> victim : Backwards(under)) victim->AddBuff(caster, skillData);
   LVector2 pos = AnyOf(under)->logicPosition;
-  ShowReach(skillData->SubEffect, pos, MilliCells(skillData->SkillValue3));
+  ShowReach(skillData->SubEffect, pos, BoltRadius());
   ActionManager::Instance().DelayDo(Milli(skillData->SkillValue2), [this, pos] { DoDamage(pos); });
 }
 
 void Skill_Appoint_ThunderStorm::DoDamage(LVector2 pos) const {
   HealShare(caster, skillData->AddHp);
-  for (Ptr<ActorBase> victim : Backwards(Struck(pos, MilliCells(skillData->SkillValue3)))) Strike(victim);
+  for (Ptr<ActorBase> victim : Backwards(Struck(pos, BoltRadius()))) Strike(victim);
 }
 
 void Skill_Appoint_Explosion::ExecuteAttack() {

@@ -83,6 +83,7 @@ class Skill_Appoint_ThunderStorm : public Skill_Appoint_Pulsing {
  private:
   void DoDamage() override;
   void DoDamage(LVector2 pos) const;
+  LFloat BoltRadius() const { return MilliCells(skillData->SkillValue3); }
 };
 
 class Skill_Appoint_Explosion : public Skill_Appoint_Base {

@@ -73,7 +73,7 @@ void Skill_Appoint_Jump_Bomb::ExecuteAttack() {
         Release<JumpBomb>(caster->logicPosition, attackDirect)->Shoot(point, skillData->FlyTime);
       return;
     case Eggs:
-      for (uint32_t i = 0; i < skillData->SkillValue1; i++) ThrowEgg(caster->logicPosition);
+      for (uint32_t i = 0, eggs = skillData->SkillValue1; i < eggs; i++) ThrowEgg(caster->logicPosition);
       return Kill();
     case EggVolley:
       return GoOnWithVolley();

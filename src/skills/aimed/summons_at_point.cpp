@@ -9,13 +9,14 @@ LVector2 AnyDirection() { return Turned(LVector2::one, LRandom::Range(0, 360)); 
 
 void Skill_Appoint_Call::StartMagic() {
   Skill_Appoint_Base::StartMagic();
-  if (uint32_t(caster->pets.Count()) < skillData->SkillValue2) return;
-  for (uint32_t i = 0; i < skillData->SkillValue3 && !caster->pets.IsEmpty(); i++) caster->pets[0]->Kill();
+  uint32_t mostPets = skillData->SkillValue2;
+  if (uint32_t(caster->pets.Count()) < mostPets) return;
+  for (uint32_t i = 0; i < PetCount() && !caster->pets.IsEmpty(); i++) caster->pets[0]->Kill();
 }
 
 void Skill_Appoint_Call::ExecuteAttack() {
   ShowEffect(targetPoint, skillData->MainEffect);
-  for (uint32_t i = 0; i < skillData->SkillValue3; i++) {
+  for (uint32_t i = 0; i < PetCount(); i++) {
     LVector2 place = MapManager::FindPosByRange(targetPoint, Cells(1), caster->logicPosition);
     Summon(skillData->SkillValue1, place, Milli(skillData->SkillValue4));
   }
@@ -30,8 +31,9 @@ void Skill_Appoint_CastBullet::DoDamage() { Release<Cast_Follow_Normal>(targetPo
 
 void Skill_Appoint_CastBulletSerious::ExecuteAttack() {
   isReady = true;
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++)
-    pos.Add(RandomPoint(caster->logicPosition, Cells(Milli(skillData->SkillValue2))));
+  uint32_t sources = skillData->SkillValue1;
+  LFloat range = MilliCells(skillData->SkillValue2);
+  for (uint32_t i = 0; i < sources; i++) pos.Add(RandomPoint(caster->logicPosition, range));
   if (caster->isAI) caster->PlayAnimation(AnimationName::Skill_Attack1);
   for (LVector2 source : pos) ShowEffect(source, skillData->BombEffect, skillData->Duration);
   DelayDo(skillData->Duration, [this] { Kill(); });

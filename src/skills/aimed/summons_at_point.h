@@ -2,7 +2,7 @@
 #pragma once
 #include "skills/aimed/areas_at_point.h"
 
-// SkillValue3 of the actor SkillValue1, for SkillValue4 milliseconds. With SkillValue2 pets the oldest make room.
+// Pets of the actor SkillValue1, for SkillValue4 milliseconds. When he has SkillValue2, the oldest make room.
 class Skill_Appoint_Call : public Skill_Appoint_Base {
  public:
   using Skill_Appoint_Base::Skill_Appoint_Base;
@@ -10,6 +10,7 @@ class Skill_Appoint_Call : public Skill_Appoint_Base {
   void ExecuteAttack() override;
 
  private:
+  uint32_t PetCount() const { return skillData->SkillValue3; }
   void AIFinish() override { Kill(); }
 };
 

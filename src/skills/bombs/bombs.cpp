@@ -22,14 +22,15 @@ void Bomb::DamageTarget() {
   constexpr uint32_t twoFacedSkill = 105207;  // one buff for heroes, another for the rest
   for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
     Hurt(victim, Towards(logicPosition, victim->logicPosition));
+    uint32_t forHeroes = skillData->SkillValue2, forTheRest = skillData->SkillValue1;
     if (skillData->Id == twoFacedSkill)
-      victim->AddBuff(caster, As<ActorPlayer>(victim) ? skillData->SkillValue2 : skillData->SkillValue1, 100);
+      victim->AddBuff(caster, As<ActorPlayer>(victim) ? forHeroes : forTheRest, plainBuffFigure);
   }
 }
 
 void BombTheBuff::DamageTarget() {
   for (Ptr<ActorBase> victim : Backwards(Struck(logicPosition, DamageRadius()))) {
-    victim->AddBuff(caster, std::to_string(skillData->SkillValue1), "");
+    victim->AddBuff(caster, skillData->SkillValue1, plainBuffFigure);
     Hurt(victim, Towards(logicPosition, victim->logicPosition));
   }
 }
@@ -40,7 +41,8 @@ void BombSplit::Start() {
 }
 
 void BombSplit::DamageTarget() {
-  for (LVector2 side : Ring(skillData->SkillValue2)) Release<Cast_Base>(logicPosition + side * 0.1_lf, side);
+  uint32_t balls = skillData->SkillValue2;
+  for (LVector2 side : Ring(balls)) Release<Cast_Base>(logicPosition + side * 0.1_lf, side);
   HurtAround(logicPosition, DamageRadius());
 }
 
@@ -53,13 +55,15 @@ void BombJumpSplit::Start() {
 }
 
 void BombJumpSplit::Damage() {
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) {
-    LVector2 pos = logicPosition + RandomOffset(Milli(skillData->SkillValue2)) * MapManager::textSize;
+  uint32_t bombs = skillData->SkillValue1;
+  LFloat scatter = Milli(skillData->SkillValue2), ownRadius = MilliCells(skillData->SkillValue3);  // the first in cells
+  for (uint32_t i = 0; i < bombs; i++) {
+    LVector2 pos = logicPosition + RandomOffset(scatter) * MapManager::textSize;
     LFloat flyTime = skillData->FlyTime + LRandom::Range(LFloat::zero, 0.4_lf);
     Release<JumpBomb>(pos, Towards(logicPosition, pos))->Shoot(pos, flyTime);
   }
-  ShowReach(skillData->BombEffect, logicPosition, MilliCells(skillData->SkillValue3));
-  HurtAround(logicPosition, MilliCells(skillData->SkillValue3));
+  ShowReach(skillData->BombEffect, logicPosition, ownRadius);
+  HurtAround(logicPosition, ownRadius);
 }
 
 void Bomb_Cross::Start() {
@@ -69,9 +73,9 @@ void Bomb_Cross::Start() {
 
 void Bomb_Cross::Kill() {
   SkillSubBase::Kill();
-  for (uint32_t ring = 1; ring <= skillData->SkillValue3; ring++)
-    for (LVector2 ray : EvenRing(skillData->SkillValue2))
-      Wave::Raise(*this, logicPosition + ray.Normalized() * Cells(int(ring)), ray);
+  uint32_t rays = skillData->SkillValue2, rings = skillData->SkillValue3;
+  for (uint32_t ring = 1; ring <= rings; ring++)
+    for (LVector2 ray : EvenRing(rays)) Wave::Raise(*this, logicPosition + ray.Normalized() * Cells(int(ring)), ray);
 }
 
 void Burst::Start() {

@@ -33,19 +33,22 @@ void JumpBomb::Start() {
 }
 
 void JumpBombMonster::Land() {
-  Summon(skillType == 1 ? skillData->SkillValue1 : skillData->SkillValue2, logicPosition,
-         Milli(skillData->SkillValue4));
+  uint32_t hatchling = skillType == 1 ? skillData->SkillValue1 : skillData->SkillValue2;
+  LFloat lifetime = Milli(skillData->SkillValue4);
+  Summon(hatchling, logicPosition, lifetime);
   ShowSubEffect(logicPosition);
   Kill();
 }
 
 void JumpCrossBomb::Land() {
-  Wave::Spread(skillData->SkillValue3, [this](uint32_t ring) { ShootWave(ring); });
+  uint32_t moreRings = skillData->SkillValue3;
+  Wave::Spread(moreRings, [this](uint32_t ring) { ShootWave(ring); });
   ThrownBomb::Land();
 }
 
 void JumpCrossBomb::ShootWave(uint32_t ring) const {
-  for (LVector2 side : EvenRing(skillData->SkillValue2))
+  uint32_t rays = skillData->SkillValue2;
+  for (LVector2 side : EvenRing(rays))
     Wave::Raise(*this, logicPosition + side * 0.1_lf + side.Normalized() * Cells(int(ring)), side);
 }
 

@@ -58,7 +58,7 @@ void Skill_Buff::StartMagic() {
 void Skill_Bomb::StartMagic() {
   constexpr uint32_t round = 1, cross = 2;
   for (Ptr<ActorBase> actor : Backwards(Struck(logicPosition, DamageRadius())))
-    actor->AddBuff(caster, std::to_string(skillData->SkillValue1), "");
+    actor->AddBuff(caster, skillData->SkillValue1, plainBuffFigure);
   if (skillData->SkillSubType == round) Release<Bomb>(logicPosition);
   if (skillData->SkillSubType == cross) Release<Bomb_Cross>(logicPosition);
   Kill();
@@ -73,7 +73,7 @@ void Skill_Fly_Bird::ExecuteAttack() {
   constexpr uint32_t circling = 1;
   int step = skillData->Angle.ToInt();
   LFloat distance = skillData->SkillSubType == circling ? ShotRadius() : Cells(1);
-  for (int i = 0; i < int(skillData->SkillValue1); i++) {
+  for (int i = 0, birds = int(skillData->SkillValue1); i < birds; i++) {
     LVector2 direct = Turned(Aim(), i * LRandom::Range(step - 5, step + 5));
     Ptr<RotateBird> bird = Release<RotateBird>(caster->logicPosition + direct * distance, direct);
     bird->targetPos = caster->logicPosition;
@@ -84,7 +84,7 @@ void Skill_Fly_Bird::ExecuteAttack() {
 void Skill_Transformers::StartMagic() {
   isReady = true;
   LoadMainEffect(logicPosition);
-  caster->AddBuff(caster, skillData->SkillValue2, 100);
+  caster->AddBuff(caster, skillData->SkillValue2, plainBuffFigure);
   ShowForm(true);
   if (caster->IsLocalPlayer()) EventSystem::DispatchEvent(EventType::SwitchSkillBtn, OtherSkill{3});
 }

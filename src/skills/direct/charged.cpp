@@ -21,9 +21,10 @@ void Skill_Explosion::ExecuteAttack() {
 
 void Skill_Explosion_Mult::ExecuteAttack() {
   Skill_Explosion::ExecuteAttack();
-  ActionManager::Instance().DelayDo(skillData->Interval, [this] {
-    DoDamage(Cells(Milli(skillData->SkillValue1)));
-    ActionManager::Instance().DelayDo(skillData->Interval, [this] { DoDamage(Cells(Milli(skillData->SkillValue2))); });
+  LFloat secondRadius = MilliCells(skillData->SkillValue1), thirdRadius = MilliCells(skillData->SkillValue2);
+  ActionManager::Instance().DelayDo(skillData->Interval, [=, this] {
+    DoDamage(secondRadius);
+    ActionManager::Instance().DelayDo(skillData->Interval, [=, this] { DoDamage(thirdRadius); });
   });
 }
 
@@ -37,24 +38,26 @@ void Skill_ThunderStorm::ExecuteAttack() {
   if (isRemove) return;
   targetPoint = caster->logicPosition;
   ShowCastEffect(targetPoint);
-  if (!caster->isAI) return Damage(skillData->SkillValue1);
+  uint32_t bolts = skillData->SkillValue1;
+  if (!caster->isAI) return Damage(bolts);
   caster->PlayAnimation(ReadyPose());
-  DelayDo(skillData->ReadyTime, [this] {
+  DelayDo(skillData->ReadyTime, [this, bolts] {
     caster->PlayAnimation(AttackPose());
-    Damage(skillData->SkillValue1);
+    Damage(bolts);
   });
 }
 
 void Skill_ThunderStorm::Damage(uint32_t count) {
   if (count == 0 || caster->actorData->isDead) return Kill();
+  LFloat warning = Milli(skillData->SkillValue4);
   Actors under = Struck(targetPoint, ShotRadius());
   under.RemoveAll([](Ptr<ActorBase> actor) { return actor->IsAtPeace(); });
   if (!under.IsEmpty()) {
     LVector2 pos = AnyOf(under)->logicPosition;
-    ShowWarning(skillData->MainEffect, pos, Milli(skillData->SkillValue4));
-    DelayDo(Milli(skillData->SkillValue4), [this, pos] { DoDamage(pos); });
+    ShowWarning(skillData->MainEffect, pos, warning);
+    DelayDo(warning, [this, pos] { DoDamage(pos); });
   }
-  LFloat pause = count > 1 ? skillData->Interval : LMath::Max(skillData->Interval, Milli(skillData->SkillValue4));
+  LFloat pause = count > 1 ? skillData->Interval : LMath::Max(skillData->Interval, warning);
   DelayDo(pause, [this, count] { Damage(count - 1); });  // not before the last mark is struck
 }
 

@@ -77,7 +77,7 @@ void Skill_Roll::ExecuteAttack() {
 void Skill_Roll::PlanPath() {
   RockPoint leg{skillData->BulletSpeed * (1 + addPower) * 0.035_lf, logicPosition};
   LVector2 direct = attackDirect;
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) {
+  for (uint32_t i = 0, legs = skillData->SkillValue1; i < legs; i++) {
     EHit2D hit;
     EPhysics2D::RaycastObstacle(leg.point, direct, ShotRadius(), true, hit);
     leg.point = hit.hitPos - direct.Normalized() * 0.05_lf;

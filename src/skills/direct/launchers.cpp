@@ -44,11 +44,11 @@ void Skill_Cast_Capacity::ShootAlong(LVector2 direct) const {
 }
 
 void Skill_Cast_Capacity::ShootFan() const {
-  for (LVector2 direct : Fan(Aim(), skillData->SkillValue1, skillData->Angle)) ShootAlong(direct);
+  for (LVector2 direct : Fan(Aim(), BallCount(), skillData->Angle)) ShootAlong(direct);
 }
 
 void Skill_Cast_Capacity_Angle::ExecuteAttack() {
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) {
+  for (uint32_t i = 0; i < BallCount(); i++) {
     LVector2 direct = Strayed(attackDirect, skillData->Angle);
     ShowCastEffect(Muzzle());
     SkillUtil::CastBall(caster, skillData, Muzzle(), direct, addPower);
@@ -62,12 +62,12 @@ void Skill_Cast_Random::CastOver() {
 
 void Skill_Cast_Random::ExecuteAttack() {
   ShowFlash();
-  for (uint32_t i = 0; i < skillData->SkillValue1; i++) ShootAlong(Turned(Aim(), LRandom::Range(0, 360)));
+  for (uint32_t i = 0; i < BallCount(); i++) ShootAlong(Turned(Aim(), LRandom::Range(0, 360)));
 }
 
 void Skill_Cast_RandomOriginPos::ExecuteAttack() {
   ShowFlash();
-  for (uint32_t i = 0; i < skillData->SkillValue2; i++) {
+  for (uint32_t i = 0, fans = skillData->SkillValue2; i < fans; i++) {
     LVector2 lookout = MapManager::FindPosByRange(caster->logicPosition, Cells(3));
     target = BattleUtil::FindEnemy(caster, caster->logicPosition, ShotRadius());
     if (!target || target->isRemove) return Kill();

@@ -2,7 +2,7 @@
 #pragma once
 #include "skills/skill_inputs.h"
 
-// Charged: a fan of SkillValue1 projectiles, Angle degrees apart.
+// Charged: a fan of projectiles, Angle degrees apart.
 class Skill_Cast_Capacity : public SkillBaseCapacity {
  public:
   using SkillBaseCapacity::SkillBaseCapacity;
@@ -12,6 +12,7 @@ class Skill_Cast_Capacity : public SkillBaseCapacity {
   void ExecuteAttack() override;
 
  protected:
+  uint32_t BallCount() const { return skillData->SkillValue1; }
   void ShowFlash() const { ShowCastEffect(Muzzle(0.04_lf)); }
   void ShootAlong(LVector2 direct) const;
   void ShootFan() const;

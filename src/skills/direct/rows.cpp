@@ -95,7 +95,7 @@ void MarkedWaves::OnRemoved() {
 void Skill_Wave::StartMagic() {
   if (!caster->isAI) return LoadAimEffect();
   TakeAim();
-  for (uint32_t step = 1; step <= skillData->SkillValue1 && MapManager::CanPath(PlaceOf(step)); step++)
+  for (uint32_t step = 1; step <= Length() && MapManager::CanPath(PlaceOf(step)); step++)
     Mark(skillData->PreEffect, PlaceOf(step), wavePause * int(step - 1));
   AnnounceWaves();
 }
@@ -124,19 +124,18 @@ void Skill_Wave::ShootWave(uint32_t step) {
   if (!MapManager::CanPath(pos)) return;
   if (WaveType(skillData->SkillSubType) == WaveType::Stone) Release<ShieldWallDamage>(pos, aimDirect);
   else Make<Wave>(CasterRoom())->SetData(caster, skillData, pos, {}, skillData->MainEffect, skillData->HitEffect);
-  if (step < skillData->SkillValue1)
-    ActionManager::Instance().DelayDo(wavePause, [this, step] { ShootWave(step + 1); });
+  if (step < Length()) ActionManager::Instance().DelayDo(wavePause, [this, step] { ShootWave(step + 1); });
 }
 
 void Skill_Wave_Follow_Target::StartMagic() {
   if (!caster->isAI) return;
   AnnounceWaves();
-  CreateAlarm(skillData->SkillValue1);
+  CreateAlarm(WaveCount());
 }
 
 void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
   if (!target || (isRemove && !isLetGo)) return;
-  int earlier = int(skillData->SkillValue1 - count);
+  int earlier = int(WaveCount() - count);
   targetPoints.Add(target->logicPosition);
   Mark(skillData->SubEffect, target->logicPosition, (wavePause - markPause) * earlier);
   if (count > 1) ActionManager::Instance().DelayDo(markPause, [this, count] { CreateAlarm(count - 1); });
@@ -144,7 +143,7 @@ void Skill_Wave_Follow_Target::CreateAlarm(uint32_t count) {
 
 void Skill_Wave_Follow_Target::ExecuteAttack() {
   LetGo();
-  ShootWave(skillData->SkillValue1);
+  ShootWave(WaveCount());
 }
 
 void Skill_Wave_Follow_Target::ShootWave(uint32_t count) {

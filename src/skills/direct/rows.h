@@ -42,7 +42,7 @@ class MarkedWaves : public SkillBaseUp {
   bool isLetGo = false;
 };
 
-// A wave or a wall along the aim, cell by cell, SkillValue1 cells far or to the end of the floor.
+// A wave or a wall along the aim, cell by cell, to its length or to the end of the floor.
 class Skill_Wave : public MarkedWaves {
  public:
   using MarkedWaves::MarkedWaves;
@@ -53,13 +53,14 @@ class Skill_Wave : public MarkedWaves {
  private:
   void ExecuteAttack() override;
   void ShootWave(uint32_t step);
+  uint32_t Length() const { return skillData->SkillValue1; }  // in cells
   LVector2 PlaceOf(uint32_t step) const { return targetPoint + aimDirect.Normalized() * Cells(int(step)); }
   void TakeAim();
 
   LVector2 aimDirect, targetPoint;
 };
 
-// A monster marks SkillValue1 places of his target, and then a wave rises on each.
+// A monster marks some places of his target, and then a wave rises on each.
 class Skill_Wave_Follow_Target : public MarkedWaves {
  public:
   using MarkedWaves::MarkedWaves;
@@ -69,6 +70,7 @@ class Skill_Wave_Follow_Target : public MarkedWaves {
   void CreateAlarm(uint32_t count);
   void ExecuteAttack() override;
   void ShootWave(uint32_t count);
+  uint32_t WaveCount() const { return skillData->SkillValue1; }
 
   List<LVector2> targetPoints;
 };

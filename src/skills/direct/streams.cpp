@@ -127,11 +127,12 @@ bool Skill_Electric::CanStrike(LVector2 from, LVector2 direction, LVector2 way) 
 void Skill_Electric::FindEnemy(LVector2 direction) {
   findTargets.Clear();
   LVector2 source = caster->logicPosition;
-  while (uint32_t(findTargets.Count()) <= skillData->SkillValue1) {
+  uint32_t hops = skillData->SkillValue1;
+  LFloat hopRange = MilliCells(skillData->SkillValue2);
+  while (uint32_t(findTargets.Count()) <= hops) {
     auto covers = [&](LVector2 way) { return CanStrike(source, direction, way); };
-    Ptr<ActorBase> next = NearestOf(findTargets.IsEmpty() ? Struck(source, ShotRadius(), covers)
-                                                          : Prey(source, Cells(Milli(skillData->SkillValue2))),
-                                    source, direction);
+    Ptr<ActorBase> next = NearestOf(
+        findTargets.IsEmpty() ? Struck(source, ShotRadius(), covers) : Prey(source, hopRange), source, direction);
     if (!next) return;
     findTargets.Add(next);
     direction = next->logicPosition - source;
@@ -194,9 +195,10 @@ void Skill_Electric::DrawBolt(int index, LVector2 from, LVector2 to) {
 void Skill_Electric_Mult::FindEnemy(LVector2) {
   findTargets.Clear();
   LVector2 hand = caster->attackPos();
+  uint32_t mostBolts = skillData->SkillValue1;
   auto covers = [&](LVector2 way) { return CanStrike(hand, attackDirect, way); };
   for (Ptr<ActorBase> victim : Struck(hand, ShotRadius(), covers))
-    if (uint32_t(findTargets.Count()) < skillData->SkillValue1) findTargets.Insert(0, victim);
+    if (uint32_t(findTargets.Count()) < mostBolts) findTargets.Insert(0, victim);
 }
 
 void Skill_Electric_Mult::ShowLightings() {
@@ -265,13 +267,14 @@ void Skill_Line::DoDamage(Ptr<ActorBase> actorBase, LVector2 dir) {
   else LogWrongSubType();
 }
 
-// The caster gets SkillValue1 thousandths of all that it takes. It pushes only after two seconds.
+// The caster gets a share of all that it takes. It pushes only after two seconds.
 void Skill_Line::DrainAround(Ptr<ActorBase> struck, LVector2 dir) {
   ShowEffect(struck->logicPosition, skillData->SubEffect);
   uint32_t lost = Drain(struck, Now() - pressTime > 2 ? dir : LVector2::zero);
   for (Ptr<ActorBase> victim : Backwards(Struck(struck->logicPosition, DamageRadius())))
     if (victim != struck) lost += Drain(victim, Towards(struck->logicPosition, victim->logicPosition));
-  caster->AddHp(lost * skillData->SkillValue1 / 1000);
+  uint32_t share = skillData->SkillValue1;  // thousandths
+  caster->AddHp(lost * share / 1000);
 }
 
 void Skill_Line::RecordLastPos() {

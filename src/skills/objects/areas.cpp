@@ -39,7 +39,7 @@ void DarkHalo::UpdateLogic() {
 
 void RangeTrigger::Start() {
   LoadAssets(skillData->MainEffect);
-  AddCircle(Cells(Milli(skillData->SkillValue2)));
+  AddCircle(MilliCells(skillData->SkillValue2));
   KillAfter(skillData->Duration);
 }
 
@@ -69,15 +69,13 @@ void Abyss::Start() {
 void Abyss::ColliderEnter(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> victim = Struck(touched);
   if (!victim) return;
-  victim->AddBuff(caster, skillData->SkillValue1, 100);
-  victim->AddBuff(caster, skillData->SkillValue2, 100);
+  for (uint32_t buff : Buffs()) victim->AddBuff(caster, buff, plainBuffFigure);
 }
 
 void Abyss::ColliderExit(Ptr<Collider2DBase> touched) {
   Ptr<ActorBase> actor = As<ActorBase>(touched->owner);
   if (!actor) return;
-  actor->DeleteBuff(skillData->SkillValue1);
-  actor->DeleteBuff(skillData->SkillValue2);
+  for (uint32_t buff : Buffs()) actor->DeleteBuff(buff);
 }
 
 void Fog::Start() {
@@ -106,9 +104,10 @@ void Fog::OnRemoved() {
 }
 
 void W4BossBubble::Start() {
-  ShowEffect(originPos, skillData->MainEffect, Milli(skillData->SkillValue3));
-  DelayDo(Milli(skillData->SkillValue2), [this] { AddCircle(Cells(1.2_lf)); });
-  KillAfter(Milli(skillData->SkillValue3));
+  LFloat armingTime = Milli(skillData->SkillValue2), lifetime = Milli(skillData->SkillValue3);
+  ShowEffect(originPos, skillData->MainEffect, lifetime);
+  DelayDo(armingTime, [this] { AddCircle(Cells(1.2_lf)); });
+  KillAfter(lifetime);
 }
 
 void W4BossBubble::ColliderEnter(Ptr<Collider2DBase> touched) {

@@ -40,7 +40,7 @@ class RangeTrigger : public SkillSubBase {
   bool isReady = false;
 };
 
-// Who stands in it has the buffs SkillValue1 and SkillValue2. It stays until its lord dies.
+// Who stands in it has its buffs. It stays until its lord dies.
 class Abyss : public SkillSubBase {
  public:
   using SkillSubBase::SkillSubBase;
@@ -50,6 +50,7 @@ class Abyss : public SkillSubBase {
 
  private:
   void Start() override;
+  std::array<uint32_t, 2> Buffs() const { return {skillData->SkillValue1, skillData->SkillValue2}; }
 };
 
 // Everybody in it is blind.

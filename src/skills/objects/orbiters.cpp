@@ -59,7 +59,8 @@ void RotateBird::UpdateLogic() {
 
 LVector2 RotateBird::NextGoal() {
   constexpr uint32_t circling = 1, spiralling = 2;
-  LVector2 centre = (skillData->SkillValue3 ? caster->logicPosition : targetPos) + offset, place = NextOnOrbit();
+  bool followsCaster = skillData->SkillValue3 != 0;
+  LVector2 centre = (followsCaster ? caster->logicPosition : targetPos) + offset, place = NextOnOrbit();
   if (skillData->SkillSubType == circling) return centre + place;
   if (skillData->SkillSubType != spiralling) return originPos;
   bool isNear = LVector2::Distance(logicPosition, caster->logicPosition) < skillData->ShotRange;  // in world units here
@@ -76,7 +77,7 @@ void RotateElectric::UpdateLogic() {
   logicPosition = caster->logicPosition + NextOnOrbit();
   if (!IsPulseDue()) return;
   Actors near = Prey(logicPosition, DamageRadius());
-  for (uint32_t i = 0; i < skillData->SkillValue2 && !near.IsEmpty(); i++) {
+  for (uint32_t i = 0, bolts = skillData->SkillValue2; i < bolts && !near.IsEmpty(); i++) {
     Ptr<ActorBase> victim = AnyOf(near);
     ShowBolt(skillData->SubEffect, logicPosition, victim->logicPosition);
     Strike(victim);

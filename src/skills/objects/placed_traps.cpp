@@ -21,9 +21,9 @@ void HuntingTrap::ColliderEnter(Ptr<Collider2DBase> touched) {
 void SpiderTrap::ColliderEnter(Ptr<Collider2DBase> touched) {
   if (!VictimOf(touched)) return;
   ShowSubEffect(logicPosition);
-  for (uint32_t i = 0; i < skillData->SkillValue2; i++)
-    Summon(skillData->SkillValue1, MapManager::FindPosByRange(logicPosition, Cells(2), logicPosition),
-           skillData->Duration);
+  uint32_t hatchling = skillData->SkillValue1, count = skillData->SkillValue2;
+  for (uint32_t i = 0; i < count; i++)
+    Summon(hatchling, MapManager::FindPosByRange(logicPosition, Cells(2), logicPosition), skillData->Duration);
   Kill();
 }
 
@@ -84,7 +84,8 @@ void Victreebel::ExecuteAttack() {
   maxKillCount--;
   Play("Digestion");
   targetActorBase->ReduceHpValue(caster, std::min(targetActorBase->actorData->currHp, 10000u));
-  DelayDo(Milli(skillData->SkillValue2), [this] { Spit(); });
+  LFloat digestion = Milli(skillData->SkillValue2);
+  DelayDo(digestion, [this] { Spit(); });
 }
 
 void Victreebel::Spit() {

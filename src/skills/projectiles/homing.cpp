@@ -87,5 +87,6 @@ void Cast_Follow_Delay::Burst() {
 void Cast_Follow_Split::Kill() {
   Cast_Follow_Normal::Kill();
   if (level) return;
-  for (LVector2 side : EvenRing(skillData->SkillValue2)) ReleasePiece<Cast_Follow_Split>(side, 0.1_lf, 0);
+  uint32_t pieces = skillData->SkillValue2;
+  for (LVector2 side : EvenRing(pieces)) ReleasePiece<Cast_Follow_Split>(side, 0.1_lf, 0);
 }

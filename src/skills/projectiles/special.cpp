@@ -27,7 +27,8 @@ void Cast_Jump_Random_Bomb::SetData2(Ptr<ActorBase> caster_, Ptr<SkillData> skil
 }
 
 void Cast_Jump_Random_Bomb::Throw() {
-  targetPos = originPos + direct * ShotRadius() + RandomOffset(Milli(skillData->SkillValue2)) * MapManager::textSize;
+  LFloat scatter = Milli(skillData->SkillValue2);  // in cells
+  targetPos = originPos + direct * ShotRadius() + RandomOffset(scatter) * MapManager::textSize;
   shadow = KeepEffect(skillData->MissEffect, originPos);
   Lob(originPos, targetPos);
 }
@@ -85,7 +86,7 @@ void Cast_HammorBall::OnRemoved() {
 
 void Cast_LizardCage::Kill() {
   Cast_Base::Kill();
-  for (uint32_t i = 0; i < skillData->SkillValue3; i++) CreatLizard();
+  for (uint32_t i = 0, lizards = skillData->SkillValue3; i < lizards; i++) CreatLizard();
 }
 
 void Cast_LizardCage::CreatLizard() const {
@@ -108,6 +109,7 @@ void Cast_Normal_ReduceMp::RangeDamage(Ptr<ActorBase> excludeActor) {
 }
 
 void Cast_Normal_ReduceMp::DrainEnergy(ActorBase& victim) const {
-  victim.actorData->ReduceMp(victim.actorData->maxMp * skillData->SkillValue2 / 1000);
+  uint32_t share = skillData->SkillValue2;  // thousandths
+  victim.actorData->ReduceMp(victim.actorData->maxMp * share / 1000);
   victim.UpdateMp();
 }

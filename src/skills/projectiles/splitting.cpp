@@ -33,13 +33,15 @@ void Cast_Line_Split_CrossBomb::Kill() {
   uint32_t count = level ? 0 : skillData->SkillValue2;
   for (LVector2 side : Spokes(LVector2::one.Normalized(), count, RingStep(count)))
     ReleasePiece<Cast_Line_Split_CrossBomb>(side, 0.1_lf, 0);
-  Wave::Spread(level ? skillData->SkillValue4 : skillData->SkillValue3, [this](uint32_t ring) { ShootWave(ring); });
+  uint32_t moreRings = level ? skillData->SkillValue4 : skillData->SkillValue3;
+  Wave::Spread(moreRings, [this](uint32_t ring) { ShootWave(ring); });
 }
 
 void Cast_Line_Split_CrossBomb::ShootWave(uint32_t ring) {
-  for (int ray = 0; ray < int(skillData->SkillValue2); ray++) {
+  uint32_t rays = skillData->SkillValue2;
+  for (int ray = 0; ray < int(rays); ray++) {
     if (directs.Contains(ray)) continue;
-    LVector2 side = Turned(LVector2::up, ray * RingStep(skillData->SkillValue2));
+    LVector2 side = Turned(LVector2::up, ray * RingStep(rays));
     LVector2 pos = logicPosition + side * 0.1_lf + side.Normalized() * Cells(int(ring));
     if (!MapManager::CanPath(pos)) {
       directs.Add(ray);
@@ -52,11 +54,13 @@ void Cast_Line_Split_CrossBomb::ShootWave(uint32_t ring) {
 
 void Cast_Line_Split_Wave::Kill() {
   Cast_Base::Kill();
-  Wave::Spread(skillData->SkillValue3, [this](uint32_t ring) { ShootWave(ring); });
+  uint32_t moreRings = skillData->SkillValue3;
+  Wave::Spread(moreRings, [this](uint32_t ring) { ShootWave(ring); });
 }
 
 void Cast_Line_Split_Wave::ShootWave(uint32_t ring) {
-  for (LVector2 side : Ring(skillData->SkillValue2))
+  uint32_t waves = skillData->SkillValue2;
+  for (LVector2 side : Ring(waves))
     Wave::Raise(*this, logicPosition + side.Normalized() * (0.05_lf + Cells(int(ring))), LVector2::zero);
 }
 
@@ -81,6 +85,8 @@ void Cast_Line_Split_Jump::Kill() {
 }
 
 void Cast_Line_Split_Jump::SplitBall() {
-  for (LVector2 side : Spokes(direct.Normalized(), skillData->SkillValue4, Milli(skillData->SkillValue2)))
+  uint32_t pieces = skillData->SkillValue4;
+  LFloat degreesApart = Milli(skillData->SkillValue2);
+  for (LVector2 side : Spokes(direct.Normalized(), pieces, degreesApart))
     ReleasePiece<Cast_Line_Split_Jump>(side, 0, addPower);
 }

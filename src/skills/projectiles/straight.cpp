@@ -115,8 +115,8 @@ void Cast_Line_Sprite::Kill() {
 
 void Cast_Line_Dizzy::TargetDamage(Ptr<ActorBase> struck) {
   Cast_Base::TargetDamage(struck);
-  if (LRandom::Range(0u, 10000u) > skillData->SkillValue3)
-    caster->AddBuff(caster, std::to_string(skillData->SkillValue4), "100");
+  uint32_t missChance = skillData->SkillValue3;  // of 10,000
+  if (LRandom::Range(0u, 10000u) > missChance) caster->AddBuff(caster, skillData->SkillValue4, plainBuffFigure);
 }
 
 void Cast_Line_PondArea::Kill() {
