@@ -19,6 +19,7 @@
 #include "ui/battle/main_ui.h"
 #include "ui/effects/short_lived.h"
 #include "ui/framework/window_manager.h"
+#include "ui/world/camera_util.h"
 #include "ui/world/title_render.h"
 
 namespace {
@@ -152,6 +153,8 @@ TEST_F(CampTest, AKeyFindsItsHoleAndBringsTheClimber) {
   };
   game.Wait(0.5f);
   EXPECT_TRUE(isNamed("Shop"));
+  float gateKeeper = CameraUtil::WorldToScreenPoint(Find(2001)->node->WorldPosition()).x;
+  EXPECT_TRUE(isNamed("Play together") && std::abs(gateKeeper) < Screen::Size().x / 2) << "friends look for him";
   EXPECT_FALSE(isNamed("Challenge"));
   EXPECT_FALSE(isNamed("The cork stone")) << "its name would peep out from behind the buttons";
   SpeakTo(2008);
