@@ -167,7 +167,8 @@ TEST(Online, RoomsOnTheServerAndItsErrorNotice) {
   ASSERT_TRUE(game.Until([] { return Room::uid == 1000; }));
   Windows::Open(WindowKey::NetWaitingView);
   MessageHandler::JoinRoom(5);
-  EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::NoRoomFound); }) && !game.Shows(WindowKey::NetWaitingView));
+  EXPECT_TRUE(game.Until([&] { return game.Toasted(Texts::NoSuchRoomNumber); }) &&
+              !game.Shows(WindowKey::NetWaitingView));
   MessageHandler::CreateRoom(RoomMode::Story, true);
   NetworkHelper::IsLan = true;  // he doesn't wait for the answer
   game.Pass(0.5);

@@ -294,6 +294,10 @@
   TEXT(SaveIsDamaged, "870031") \
   TEXT(GivingUpEndsItForAll, "870050") \
   TEXT(FriendIsInACage, "870051") \
+  TEXT(GiveUpForSouls, "870052") \
+  TEXT(GiveUpUntilTheNextGate, "870053") \
+  TEXT(GiveUpToStayAGhost, "870054") \
+  TEXT(NoSuchRoomNumber, "870056") \
   TEXT(ConnectionLostWait, "870060") \
   TEXT(ConnectionIsGone, "870061") \
   TEXT(TakeFireFirst, "870070") \

@@ -28,6 +28,7 @@ constexpr double longestWaitForRoom = 8;  // seconds
 
 std::optional<double> roomDeadline;  // real time; from the first request until an answer
 bool isTooLate = false;              // for the room that he asked for last: he was told that there is none
+bool isAskedByNumber = false;        // for that one, not for any of his mode
 
 void SendToServer(uint32_t msgId, const ProtoMessage& message) {
   if (NetworkClient* client = NetworkClient::Instance()) client->SendTcp(msgId, message);
@@ -53,6 +54,7 @@ void AskForRoom(uint32_t msgId, Request request) {
   *request.mutable_player_info() = ClientData::GetPlayerInfo();
   SendToServer(msgId, request);
   isTooLate = false;
+  isAskedByNumber = msgId == MsgId::RoomJoinReq;
   if (!roomDeadline) roomDeadline = Time::realNow + longestWaitForRoom;
 }
 
@@ -76,7 +78,7 @@ const char* WhyNoRoom(int32_t code) {
     case RetCode::RoomNoSlot:
       return Texts::RoomIsFull;
     case RetCode::RoomNotExist:
-      return Texts::NoRoomFound;
+      return isAskedByNumber ? Texts::NoSuchRoomNumber : Texts::NoRoomFound;
   }
   return Texts::ServerNotReady;
 }

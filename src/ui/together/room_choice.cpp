@@ -139,7 +139,7 @@ class MultSearchView : public MenuView {
     if (typed.empty()) return ShowToastOfKey(Texts::TypeRoomNumber);
     int32_t roomId = 0;
     auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), roomId);
-    if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey(Texts::NoRoomFound);
+    if (error != std::errc() || end != typed.data() + typed.size()) return ShowToastOfKey(Texts::NoSuchRoomNumber);
     Windows::Open(WindowKey::NetWaitingView);
     MessageHandler::JoinRoom(roomId);
     Close();
