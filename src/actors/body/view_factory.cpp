@@ -43,14 +43,12 @@ void AddFigure(ActorBase& actor, float x, float y) {
   TakeView(actor, view);
 }
 
-// Tells friends apart: a coloured ring at the feet.
-void AddRoleTag(Node* view, uint32_t multFlagIndex) {
-  ResourceManager::Instance()->LoadIcon(
-      "MainTexture2", "UI_MPRoleTag_" + std::to_string(multFlagIndex), [&](const Sprite* sprite) {
-        auto* tag = Node::Create("MultiTag", {0, -0.04f, 0}, view)->Add<SpriteRenderer>();
-        tag->sprite = sprite;
-        tag->layer = SortingLayer::TerrainSurfaceEffect;
-      });
+void AddRoleTag(Node* view, const ActorData& player) {
+  ResourceManager::Instance()->LoadIcon("MainTexture2", ViewFactory::RoleTag(player), [&](const Sprite* sprite) {
+    auto* tag = Node::Create("MultiTag", {0, -0.04f, 0}, view)->Add<SpriteRenderer>();
+    tag->sprite = sprite;
+    tag->layer = SortingLayer::TerrainSurfaceEffect;
+  });
 }
 
 void AddHeadSkill(ActorBase& hero) {
@@ -102,7 +100,7 @@ void PutInFront(Node* view) {
 void AddGroundMarks(ActorBase& actor) {
   if (actor.IsLocalPlayer()) PutInFront(actor.view);
   if (MapManager::sceneType == SceneType::Home) return;
-  if (GameData::isMultPlayer && IsHero(actor)) AddRoleTag(actor.view, actor.actorData->multFlagIndex);
+  if (GameData::isMultPlayer && IsHero(actor)) AddRoleTag(actor.view, *actor.actorData);
   if (actor.IsLocalPlayer()) BattleFeedback::HeldEffect(actor.view, "Hero_Light");
 }
 
@@ -147,6 +145,10 @@ bool ViewFactory::IsSeen(const ActorBase& actor) {
 
 bool ViewFactory::BearsHealthBar(const ActorBase& actor) {
   return !actor.actorData->HasBossBar() || MapManager::sceneType == SceneType::Level;
+}
+
+std::string ViewFactory::RoleTag(const ActorData& player) {
+  return "UI_MPRoleTag_" + std::to_string(player.multFlagIndex);
 }
 
 Node* ViewFactory::CreateTitle(Node* view, const std::string& languageId) {

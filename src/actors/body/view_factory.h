@@ -18,6 +18,8 @@ struct ViewFactory {
   static bool BearsHealthBar(const ActorBase& actor);
   // A name that floats over a view. The caller destroys it; none without a view.
   static Node* CreateTitle(Node* view, const std::string& languageId);
+  // The coloured ring at a player's feet, which tells friends apart; in the atlas MainTexture2.
+  static std::string RoleTag(const ActorData& player);
 
   static void CreateDoorTip(Node* door, int levelType, DoorType opensWhen);  // says where a gate leads
 

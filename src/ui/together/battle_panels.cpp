@@ -1,5 +1,6 @@
 // What the battle screen shows only in battles with others.
 #include "actors/body/actor_data.h"
+#include "actors/body/view_factory.h"
 #include "actors/commands/lock_step_util.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
@@ -90,20 +91,20 @@ class FriendState : public Component {
   void Show(const ActorData& player) {
     constexpr Color well{0.718f, 0.608f, 0.961f, 1}, inPeril{1, 0.29f, 0.235f, 1};
     bool hasFallen = player.HasFallen();
+    Menu::ShowIcon(ring, ViewFactory::RoleTag(player), "MainTexture2");
     playerName->text = player.nickName;
-    playerName->node->alpha = hasFallen ? 0.6f : 1;
     bar->SetActive(!hasFallen);
     fallen->SetActive(hasFallen);
     health->fillAmount = float(player.currHp) / float(std::max(player.maxHp, 1u));
     health->color = player.currHp <= player.maxHp / 4 ? inPeril : well;
   }
 
-  FIELDS(playerName, bar, health, fallen)
+  FIELDS(ring, playerName, bar, health, fallen)
 
  private:
   Handle<Text> playerName;
   Handle<Node> bar, fallen;
-  Handle<Image> health;
+  Handle<Image> ring, health;
 };
 COMPONENT(FriendState);
 
