@@ -26,10 +26,13 @@ bool GhostSoul::HasStandingFriend(const ActorPlayer& hero) {
 
 // A boss has no foes about him whose souls would do, and neither from the last one nor from a hunt does a gate lead on.
 std::string GhostSoul::WayBack(const ActorPlayer& hero) {
-  if (Room::roomMode != RoomMode::Story || !HasStandingFriend(hero)) return "";
-  if (MapManager::sceneType == SceneType::Boss)
-    return MapManager::currLevel < LevelCFG::items.size() ? Say(Texts::BackAtTheNextGate) : "";
-  return Say(Texts::SoulsToGo, {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});
+  if (!HasStandingFriend(hero)) return "";
+  bool isBoss = MapManager::sceneType == SceneType::Boss;
+  if (Room::roomMode != RoomMode::Story || (isBoss && MapManager::currLevel == LevelCFG::items.size()))
+    return hero.isGhost ? "" : Say(Texts::GiveUpToStayAGhost);
+  if (isBoss) return Say(hero.isGhost ? Texts::BackAtTheNextGate : Texts::GiveUpUntilTheNextGate);
+  return Say(hero.isGhost ? Texts::SoulsToGo : Texts::GiveUpForSouls,
+             {ParameterUInt(Tuning::SoulsToReturn) - hero.monsterSoulNum});
 }
 
 void GhostSoul::ShowWayBack(const ActorPlayer& ghost) {

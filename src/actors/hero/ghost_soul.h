@@ -12,7 +12,7 @@ class GhostSoul : public BaseObject {
 
   // Whether the battle goes on without him.
   static bool HasStandingFriend(const ActorPlayer& hero);
-  // How the fallen hero returns once he has given up; empty where he doesn't.
+  // How a ghost returns, empty where he doesn't; and what giving up means for a fallen hero who isn't one yet.
   static std::string WayBack(const ActorPlayer& hero);
   static void ShowWayBack(const ActorPlayer& ghost);  // to his player
 

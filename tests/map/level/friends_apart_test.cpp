@@ -5,6 +5,7 @@
 #include "core/services/event_type.h"
 #include "data/tables/language_manager.h"
 #include "data/tables/text_keys.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/ui/image.h"
 #include "map/doors/map_room_door.h"
 #include "map/doors/next_level_door.h"
@@ -122,6 +123,8 @@ TEST_F(FriendsApart, EachSeesHowTheOthersAre) {
   Friend(1).isLeave = true;
   PlayWithFallen();
   EXPECT_EQ(tell(), "fallen ");
+  const Node& feet = *Friend(2).actorBase->view->FindDeep("MultiTag");
+  EXPECT_EQ(ShownNode("ring")->Get<Image>()->sprite, feet.Get<SpriteRenderer>()->sprite);
 }
 
 TEST_F(FriendsApart, TheStillmastersWindBlowsInHisRoom) {
@@ -230,12 +233,14 @@ TEST_F(FriendsApart, WhoFallsAtABossReadsWhetherAGateBringsHimBack) {
     for (int i : {1, 2}) Friend(i).isDead = !c.hasFriend;
     Hero(0).Die();
     for (int i = 0; i < second; i++) PlayWithFallen();
-    std::string way = c.returns ? Say(Texts::BackAtTheNextGate) : "";
-    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, c.hasFriend ? way : Say(Texts::GivingUpEndsItForAll));
+    const char* meaning = !c.hasFriend ? Texts::GivingUpEndsItForAll
+                          : c.returns  ? Texts::GiveUpUntilTheNextGate
+                                       : Texts::GiveUpToStayAGhost;
+    EXPECT_EQ(SceneTree::Find<LevelResultView>()->wayBack->text, Say(meaning));
     BattleUtil::ChangeActorToGhost(&Hero(0));
     PlayWithFallen();
     auto& tip = *SceneTree::Find<GhostTip>();
-    EXPECT_EQ(tip.main->IsActive() ? tip.text->text : "", way);
+    EXPECT_EQ(tip.main->IsActive() ? tip.text->text : "", c.returns ? Say(Texts::BackAtTheNextGate) : "");
     MapManager::EnterRoguelikeLevel(1, 2, 1, LevelType::Battle);
     Wait(2);
     EXPECT_FALSE(Hero(0).isGhost || Friend(0).isDead || tip.main->IsActive());
