@@ -80,7 +80,7 @@ class MultRoomWaitingView : public MenuView {
   }
 
   MORE_FIELDS(MenuView, titleTxt, startBtnTxt, waitingTxt, closeBtn, startBtn, publicTxt, publicTog, contentObj,
-              multRoomPlayers, gridLayout)
+              multRoomPlayers, gridLayout, whoStarts)
   MORE_OPERATIONS(MenuView, SetPublic, StartGame, LeaveRoom)
 
  private:
@@ -104,7 +104,9 @@ class MultRoomWaitingView : public MenuView {
       multRoomPlayers[size_t(i)]->SetData(i < room.player_infos_size() ? &room.player_infos(i) : nullptr);
     gridLayout->ResetPosition();
     closeBtn->SetActive(Room::IsHost());
-    startBtn->SetActive(room.room_status() == RoomStatus::Waiting);
+    bool hasStarted = room.room_status() != RoomStatus::Waiting;
+    startBtn->SetActive(!hasStarted);
+    whoStarts->SetActive(!hasStarted && !Room::IsHost());
     startBtnTxt->ShowKey(Room::IsHost() ? Texts::Start : Texts::Leave);
     waitingTxt->text =
         NetworkHelper::IsLan ? "" : Say(Texts::RoomNumber, {room.room_id()}) + " · " + Say(Texts::WaitingForFriends);
@@ -112,6 +114,7 @@ class MultRoomWaitingView : public MenuView {
 
   Handle<Text> titleTxt, startBtnTxt, waitingTxt, publicTxt;
   Handle<Node> closeBtn, startBtn, contentObj;
+  Handle<Node> whoStarts;  // for guests to read
   Handle<Toggle> publicTog;
   std::vector<Handle<MultRoomPlayerItem>> multRoomPlayers;
   Handle<Grid> gridLayout;
