@@ -4,6 +4,7 @@
 #include "core/contacts/collider2d.h"
 #include "core/simulation/game_logic.h"
 #include "data/baking/tables_bake.h"
+#include "data/tables/cells.h"
 #include "map/baking/room_objects.h"
 #include "map/drops/drops.h"
 #include "map/grid/map_grid.h"
@@ -18,6 +19,8 @@
 #include "tests/scene/trap_room.h"
 
 namespace {
+constexpr uint32_t darkness = 11602;  // the buff of a dark bubble
+
 class Traps : public testing::Test, public TrapRoom {
  protected:
   using TrapRoom::Run;
@@ -67,7 +70,7 @@ TEST_F(Traps, ThoseWithoutWoundsLeaveTheirBuff) {
                  {"snakeHole", "", 11101, 3},
                  {"sparkCoil", "", 10701, 35},
                  {"frostPod", "", 10301, 50},
-                 {"darkBubbleLamp", "", 11601, 3},
+                 {"darkBubbleLamp", "", darkness, 3},
                  {"sourGrass", "2", 11101, 3},
                  {"dryMud", "2", 11301, 3}}) {
     SCOPED_TRACE(c.tile);
@@ -98,10 +101,19 @@ TEST_F(Traps, AClearBubbleEndsWhatADarkOneDid) {
     Put(lamp);
     StandOn(0, 0);
     Run(3);
-    EXPECT_EQ(Has(11601), lamp[0] == 'd');
+    EXPECT_EQ(Has(darkness), lamp[0] == 'd');
     Enter();
-    Hero()->AddBuff(nullptr, 11601, 100);
+    Hero()->AddBuff(nullptr, darkness, 100);
   }
+}
+
+TEST_F(Traps, NothingButADarkBubbleNarrowsAHerosSight) {
+  for (const SkillVo& skill : SkillCFG::items)
+    for (std::string_view id : Split(skill.Buff, '|')) {
+      const BuffVo* buff = id.empty() ? nullptr : BuffCFG::items.Find(ToUInt(id));
+      EXPECT_FALSE(buff && buff->Type == BuffType::Blind && !buff->ScrDisplay.empty()) << skill.Id;
+    }
+  EXPECT_NE(BuffCFG::items[darkness].ScrDisplay, "");
 }
 
 TEST_F(Traps, SpikesStabOnceAVisitAndAPendulumOnceASecond) {
