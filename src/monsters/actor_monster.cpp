@@ -92,7 +92,7 @@ bool ActorMonster::FindTarget() {
 }
 
 bool ActorMonster::KeepsTarget() {
-  return CanBeHunted(*targetObject) && (ignoreRoom || BattleUtil::DoMeet(*this, *targetObject)) &&
+  return CanBeHunted(*targetObject) && (ignoreRoom || BattleUtil::GetEnemys(this).Contains(targetObject)) &&
          !BattleUtil::IsFriend(targetObject, this) && TargetDistance() <= MilliCells(actorData->cfgVo->FindRange);
 }
 

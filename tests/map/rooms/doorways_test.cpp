@@ -125,6 +125,29 @@ TEST_F(Doorways, NobodyComesForWhoPassesByTheDoorOfHisRoom) {
   EXPECT_FALSE(foe->targetObject);
 }
 
+TEST_F(Doorways, WhoHasFledThroughOneIsLetGoUnlessHeShootsBack) {
+  EnterLevel(1);
+  auto [door, room] = FirstWayIn();
+  room->isCreate = true;  // nobody else waits there
+  Walk(*door, *room, -4, 2);
+  Ptr<ActorMonster> foe =
+      As<ActorMonster>(ActorFactory::CreateActor(1001, At(*door, *room, 4), CampType::Monster, room));
+  foe->SetForbid(true, false, this);  // he only looks
+  auto isHunted = [&] {
+    Play(second);
+    return foe->FindTarget();
+  };
+  EXPECT_TRUE(isHunted());
+  Walk(*door, *room, 2, 0);
+  EXPECT_TRUE(isHunted()) << "on the sill";
+  Walk(*door, *room, 0, -4);
+  EXPECT_FALSE(isHunted()) << "in line with the doorway";
+  foe->ReduceHp(Hero(), "1_1", 1, LVector2::right, 0, "", "");
+  EXPECT_TRUE(isHunted());
+  Play(3 * second);
+  EXPECT_FALSE(isHunted());
+}
+
 TEST_F(Doorways, ABlastReachesWhoStandsOnTheSill) {
   constexpr uint32_t frostKeg = 70090;
   EnterLevel(1);
