@@ -107,6 +107,16 @@ TEST_F(Skills, AFriendsCastIsSofterThanOnesOwn) {
   EXPECT_EQ(volumeOf(forgeBreath), 0.4f);
 }
 
+TEST_F(Skills, AGiddyHerosSpellsSpareHisFriend) {
+  Ptr<ActorPlayer> other = Yard::Friend(yard.At(2, 0), yard.CurrentRoom());
+  yard.Hero()->AddBuff(nullptr, 11201, plainBuffFigure);
+  for (uint32_t spell : {emberDart, forgeBreath}) {
+    yard.Cast(Yard::Row(spell), 12);
+    yard.Run(20);
+  }
+  EXPECT_EQ(Yard::Wounds(other), 0u);
+}
+
 TEST_F(Skills, FansAndRingsHaveTheirOddMembersOnTheRightSide) {
   struct Case {
     uint32_t ball, count;

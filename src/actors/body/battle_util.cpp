@@ -68,6 +68,11 @@ Actors EnemysOf(Ptr<ActorBase> actor, LVector2 pos, Counts counts) {
   });
   return enemys;
 }
+
+// Confusion turns foes against each other, never heroes.
+bool StrikesHisOwn(const ActorBase& caster) {
+  return caster.actorData->isChaos && caster.actorData->campType == CampType::Monster;
+}
 }  // namespace
 
 void BattleUtil::EnterRoom(Ptr<ActorBase> actor, Ptr<MapRoom> room) {
@@ -99,7 +104,7 @@ bool BattleUtil::CanDamage(Ptr<ActorBase> caster, Ptr<ActorBase> target, Ptr<Ski
     case DamageType::AllButCaster:
       return target != caster;
     case DamageType::Foes:
-      return !IsFriend(caster, target) || (caster->actorData->isChaos && target != caster);
+      return !IsFriend(caster, target) || (StrikesHisOwn(*caster) && target != caster);
     case DamageType::Friends:
       return IsFriend(caster, target);
     case DamageType::FriendsButCaster:
