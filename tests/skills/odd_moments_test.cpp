@@ -6,6 +6,7 @@
 #include "actors/commands/lock_step_util.h"
 #include "actors/run/game_util.h"
 #include "core/contacts/collider2d.h"
+#include "core/services/camera_manager.h"
 #include "data/tables/item_tables.h"
 #include "map/doors/next_level_door.h"
 #include "map/drops/drops.h"
@@ -240,6 +241,21 @@ TEST(ComingBack, HeGlowsWhileNothingHurtsHim) {
     yard.Run(2);
     Node* glow = yard.Hero()->GetBuffByType(BuffType::Immune)->effect1;
     EXPECT_TRUE(glow && glow->Parent() == yard.Hero()->view.Get()) << isByGhost;
+  }
+}
+
+TEST(ComingBack, NothingThatDimmedHisSightFollowsHimHome) {
+  Yard yard(Views::Unseen);
+  WorldCamera& camera = *CameraManager::Instance()->mainCamera;
+  auto sight = [&] { return std::pair(camera.node->Children().size(), camera.size); };
+  yard.EnterHome();
+  auto clear = sight();
+  for (uint32_t buff : {11201u, 11602u, 11801u, 60101u}) {
+    yard.Open();
+    yard.Hero()->AddBuff(nullptr, buff, plainBuffFigure);
+    EXPECT_NE(sight(), clear) << buff;
+    yard.EnterHome();
+    EXPECT_EQ(sight(), clear) << buff;
   }
 }
 

@@ -36,6 +36,7 @@ void BuffData::ShowDisplay() {
 void BuffData::RemoveDisplay() {
   for (Handle<Node>* effect : {&effect1, &effect2, &screenEffect})
     if (*effect) (*effect)->Destroy();
+  if (Is(BuffType::PlayBlind)) NearSight(false);
 }
 
 void BuffData::NearSight(bool bol) {

@@ -284,10 +284,7 @@ void BlowUp(BuffData& buff) {
       Strike(buff, enemy, damage, mainElement);
 }
 
-template <bool on>
-void DimSight(BuffData& buff) {
-  buff.NearSight(on);
-}
+void DimSight(BuffData& buff) { buff.NearSight(true); }
 
 const std::unordered_map<uint32_t, BuffRule>& Rules() {
   static const std::unordered_map<uint32_t, BuffRule> rules = {
@@ -341,7 +338,7 @@ const std::unordered_map<uint32_t, BuffRule>& Rules() {
       {BuffType::ReHp, {.tick = Every<GainShareOfHp>}},
       {BuffType::ReHpByNum, {.tick = Every<GainHp>}},
       {BuffType::PasteBomb, {.end = BlowUp}},
-      {BuffType::PlayBlind, {.state = DimSight<true>, .end = DimSight<false>}},
+      {BuffType::PlayBlind, {.state = DimSight}},
       {BuffType::CL2, {.tick = Every<Sicken>}},
       {BuffType::Immune, {.state = Protect<true>, .end = Protect<false>}},
       // These do nothing by themselves: whoever strikes, heals or gives a buff asks for them.

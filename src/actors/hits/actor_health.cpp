@@ -245,6 +245,7 @@ void ActorBase::DelayDie(LFloat durationTime) {
 
 void ActorBase::OnRemoved() {
   RemoveAllBuff(RemoveBuffType::DieAndPass);
+  for (Ptr<BuffData> buff : actorData->buffValues) buff->RemoveDisplay();
   if (master) master->pets.Remove(this);
   if (actorData->mapRoom) actorData->mapRoom->allUnits[actorData->campType].Remove(this);
   if (headBar) headBar->node->Destroy();
