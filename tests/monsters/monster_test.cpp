@@ -350,15 +350,21 @@ TEST_F(MonsterTest, TheCharmAndThePlantTakeCommonFoesOnly) {
   }
 }
 
-TEST_F(MonsterTest, AnEnsignGuardsHisImpsUntilHeFalls) {
-  constexpr uint32_t guard = 40401;
-  Ptr<ActorMonster> ensign = Puppet(8007, 0, 3), imp = Puppet(8003, 2, 3), far = Puppet(8003, 9, 3),
-                    other = Puppet(8005, 1, 4);
-  CastToTheEnd(ensign, ensign->actorData->skills[0]);
-  EXPECT_TRUE(imp->GetBuffById(guard));
-  EXPECT_FALSE(far->GetBuffById(guard) || other->GetBuffById(guard) || ensign->GetBuffById(guard));
-  ensign->DamageDie();
-  EXPECT_FALSE(imp->GetBuffById(guard));
+TEST_F(MonsterTest, AnEnsignGuardsHisImpsUntilHeFallsOrIsTransformed) {
+  constexpr uint32_t guard = 40401, charm = 106218;
+  for (bool falls : {true, false}) {
+    pit.Open();
+    Ptr<ActorMonster> ensign = Puppet(8007, 0, 3), imp = Puppet(8003, 2, 3), far = Puppet(8003, 9, 3),
+                      other = Puppet(8005, 1, 4);
+    CastToTheEnd(ensign, ensign->actorData->skills[0]);
+    EXPECT_TRUE(imp->GetBuffById(guard));
+    EXPECT_FALSE(far->GetBuffById(guard) || other->GetBuffById(guard) || ensign->GetBuffById(guard));
+    imp->SetPosition(pit.At(9, 4));  // out of the charm's reach
+    if (falls) ensign->DamageDie();
+    else SkillUtil::UseSkill(pit.Hero(), MonsterPit::Row(charm), true);
+    EXPECT_TRUE(pit.RunUntil(90, [&] { return ensign->isRemove; }));
+    EXPECT_FALSE(imp->isRemove || imp->GetBuffById(guard)) << falls;
+  }
 }
 
 TEST_F(MonsterTest, WhoIsGiddyGoesForHisOwnKind) {

@@ -144,11 +144,15 @@ void Skill_Self_Range::BoomSelf() {
 
 // Only common foes: no hero or peddler, nobody with a boss's bar, and nobody whom a boss counts as his.
 void Skill_Self_Range::Transform(Ptr<ActorBase> actor) const {
+  constexpr uint32_t farewell = 38;  // the SkillType that takes back what he gave his friends
   const ActorData& record = *actor->actorData;
-  uint32_t sheep = skillData->SkillValue1;
+  uint32_t newKind = skillData->SkillValue1;
   bool isBosss = actor->master && actor->master->actorData->HasBossBar();
-  if (record.actorType != ActorType::None || isBosss || record.cfgId == sheep) return;
-  ActorFactory::CreateActor(sheep, actor->logicPosition, record.campType, record.mapRoom);
+  if (record.actorType != ActorType::None || isBosss || record.cfgId == newKind) return;
+  const SkillVo* lastWord = SkillCFG::items.Find(record.cfgVo->DeadSkill);
+  if (lastWord && lastWord->SkillType == farewell)
+    SkillUtil::UseSkill(actor, Make<SkillData>(*lastWord), SkillUtil::instantly);
+  ActorFactory::CreateActor(newKind, actor->logicPosition, record.campType, record.mapRoom);
   actor->Kill();
 }
 
