@@ -405,7 +405,14 @@ TEST_F(MonsterTest, FrightAndGiddinessEndWithTheirTime) {
   EXPECT_EQ(step(), atWill);
   hero->SetPosition(pit.At(0, 0));
   hero->AddBuff(nullptr, 11801, plainBuffFigure);
-  for (int frame = 0; frame < 58; frame++) EXPECT_LE(step().Magnitude(), atWill.x) << "he doesn't run for two";
+  int idle = 0;
+  for (int frame = 0; frame < 58; frame++) {
+    LVector2 way = step();
+    EXPECT_LE(way.Magnitude(), atWill.x) << "he doesn't run for two";
+    EXPECT_TRUE(way.x != atWill.x || hero->logicEulerAngles.y == 0) << "he looks where he runs";
+    idle += way == LVector2::zero;
+  }
+  EXPECT_LT(idle, 10) << "where fear leads him nowhere he obeys";
   pit.Run(5);
   EXPECT_EQ(step(), atWill);
   hero->SetMoveState(false);

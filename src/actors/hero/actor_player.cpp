@@ -28,6 +28,14 @@ LVector2 WithinStick(LVector2 direct) {
   if (longest > stickLength) direct = direct / longest * stickLength;
   return direct.Magnitude() > stickLength ? direct.Normalized() * stickLength : direct;
 }
+
+// Nothing leads him any more, and his player may have held the stick all the time.
+void RunOn(ActorPlayer& hero) {
+  const ActorData& record = *hero.actorData;
+  if (!record.moveState) return;
+  if (!record.attackState) hero.UpdateDirect(record.moveDirect);
+  hero.UpdateAnimation();
+}
 }  // namespace
 
 bool ActorPlayer::IsBlocked() const {
@@ -36,14 +44,17 @@ bool ActorPlayer::IsBlocked() const {
 }
 
 void ActorPlayer::UpdateLogic() {
+  bool wasLed = !movement->arrive;
   ActorBase::UpdateLogic();
   if (actorData->isDead) {
     if (isGhost && actorData->moveState) UpdatePosistion();
     return;
   }
   Recover();
+  if (wasLed && movement->arrive) RunOn(*this);
   if (!actorData->isForbid) StepOutOfWall();
-  bool obeys = !actorData->isForbid && !actorData->isFrozen && !HasBuffType(BuffType::Scare);
+  bool isLedByFear = HasBuffType(BuffType::Scare) && !movement->arrive;
+  bool obeys = !actorData->isForbid && !actorData->isFrozen && !isLedByFear;
   bool walks = actorData->moveState && obeys;
   walks ? UpdatePosistion() : FallWhereHeStands();
   if (actorData->isDead) return;
