@@ -13,17 +13,28 @@ struct Hold {
 std::vector<Hold> holds;
 
 // People press twice when nothing seems to happen.
-struct Answer {
-  Handle<PointerHandler> widget;
+struct Tap {
   Vec2 place;
   double time = -1;  // real
-} lastAnswer;
+
+  bool IsRepeatedBy(const Touch& press) const {
+    constexpr double timeToSee = 0.3;
+    constexpr float reach = 60;
+    return Time::realNow < time + timeToSee && Length(press.position - place) < reach;
+  }
+};
+Tap lastTap;
+Handle<Node> opened;  // the window that has come since
+Tap lastAnswer;
+Handle<PointerHandler> answerer;
 
 bool IsMeantForLast(const PointerHandler* widget, const Touch& press) {
-  constexpr double timeToSee = 0.3;
-  constexpr float reach = 60;
-  return widget != lastAnswer.widget && Time::realNow < lastAnswer.time + timeToSee &&
-         Length(press.position - lastAnswer.place) < reach;
+  auto isIn = [](const Node* node, const Node* tree) {
+    while (node && node != tree) node = node->Parent();
+    return node != nullptr;
+  };
+  return (widget != answerer && lastAnswer.IsRepeatedBy(press)) ||
+         (widget && opened && isIn(widget->node, opened) && lastTap.IsRepeatedBy(press));
 }
 
 Node* HitBelow(Node* node, const Affine& parentPlace, Vec2 position) {
@@ -100,8 +111,10 @@ void Release(const Hold& hold, const Touch& touch) {
   Tell(hold.press, &PointerHandler::OnPointerUp, touch);
   if (hold.isDragging || !hold.press) return;
   bool isTap = Length(touch.position - touch.start) < PointerHandler::slip;
-  if (hold.press == WidgetNear(isTap ? touch.start : touch.position))
-    Tell(hold.press, &PointerHandler::OnPointerClick, touch);
+  if (hold.press != WidgetNear(isTap ? touch.start : touch.position)) return;
+  lastTap = {touch.start, Time::realNow};
+  opened = nullptr;
+  Tell(hold.press, &PointerHandler::OnPointerClick, touch);
 }
 
 void Turn(float wheel) {
@@ -117,9 +130,12 @@ void CollectInterfaceRoots(Node* node, std::vector<Node*>& roots) {
 }  // namespace
 
 void PointerHandler::Answered(const Touch& tap) {
-  lastAnswer = {this, tap.start, Time::realNow};
+  answerer = this;
+  lastAnswer = {tap.start, Time::realNow};
   if (afterTap) afterTap(*node);
 }
+
+void PointerHandler::Opened(Node* window) { opened = window; }
 
 std::vector<Node*> InterfaceRoots() {
   std::vector<Node*> roots;

@@ -29,6 +29,10 @@ class PointerHandler : public Component {
   // Told of every button and toggle that has just done what a tap asked of it.
   static inline void (*afterTap)(Node& widget) = nullptr;
 
+  // Told of every window that opens: what is new in it wasn't meant by the second half of a double tap, not even when
+  // the same button asks the next question.
+  static void Opened(Node* window);
+
  protected:
   // It has done something. What that has brought there takes no press until he can have seen it.
   void Answered(const Touch& tap);

@@ -5,7 +5,7 @@
 #include "core/simulation/game_data.h"
 #include "data/player/client_data.h"
 #include "engine/guard.h"
-#include "engine/input.h"
+#include "engine/ui/pointer.h"
 
 namespace {
 using K = WindowKey;
@@ -91,6 +91,7 @@ void WindowManager::OpenWindow(const std::string& wanted, const Parameters& give
   NoteOpen(key);
   bool isOpen = Guard("window " + key, [&] {
     BaseView* view = Show(key, prefab, root);
+    PointerHandler::Opened(view->node);
     view->SetParameters(parameters);
     if (onOpened) onOpened(view);
   });

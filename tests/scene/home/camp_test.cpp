@@ -191,6 +191,18 @@ TEST_F(CampTest, AnImpatientSecondPressIsTheSamePress) {
   EXPECT_TRUE(IsOpen(WindowKey::TipShowView));
   Windows::Close(WindowKey::TipShowView);
 
+  Profile().set_randomweaponcount(2);
+  Visit(2017);
+  const Vec2 talk = ShownNode("dialogBtn")->WorldPosition().XY() - Vec2{20, 0};
+  TapAt(game, talk);
+  EXPECT_TRUE(IsOpen(WindowKey::WeaponEquipView));
+  TapAt(game, talk);
+  EXPECT_FALSE(IsOpen(WindowKey::WeaponCardView)) << "its button came under his finger";
+  game.Wait(0.3f);
+  TapAt(game, talk);
+  EXPECT_TRUE(IsOpen(WindowKey::WeaponCardView));
+  for (const char* window : {WindowKey::WeaponCardView, WindowKey::WeaponEquipView}) Windows::Close(window);
+
   for (int visit = 1; visit <= 2; visit++) {
     pressTwice(2003);
     game.Wait(0.6f);

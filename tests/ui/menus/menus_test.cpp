@@ -61,6 +61,22 @@ TEST_F(Menus, AHeroIsUnlockedForHisExactPriceAndChosen) {
   EXPECT_EQ(Profile().costdiamondtotal(), 300u);
 }
 
+TEST_F(Menus, ADoubleTapOnOkAnswersOneQuestion) {
+  LocalData::SetElementEnergy(900);
+  Open(WindowKey::DressView);
+  Press({"avatarPrefab:2", "buyZarnithBtn"});
+  LocalData::SetElementEnergy(899);  // so he is asked another one
+  const Vec2 ok = ShownNode("okBtn")->WorldPosition().XY();
+  TapAt(game, ok);
+  game.Wait(0.2f);
+  game.Picture("1 down 1 " + std::to_string(ok.x) + " " + std::to_string(ok.y));
+  game.Wait(0.4f);
+  game.Picture("1 up 1");
+  EXPECT_TRUE(IsOpen(WindowKey::MakeSureView) && !IsOpen(WindowKey::ShopView));
+  TapAt(game, ok);
+  EXPECT_TRUE(IsOpen(WindowKey::ShopView));
+}
+
 // Whatever he buys above a window, it says at once what it would say if it were opened now.
 TEST_F(Menus, PricesFollowThePurse) {
   struct Page {
