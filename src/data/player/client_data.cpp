@@ -3,6 +3,8 @@
 #include "actors/body/actor_data.h"
 #include "actors/hero/actor_player.h"
 #include "actors/hero/skill_manager.h"
+#include "core/services/event_system.h"
+#include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
 #include "data/player/local_data.h"
 #include "data/player/nick_name.h"
@@ -116,7 +118,7 @@ void ClientData::Init(bool UpdateNew) {
 }
 
 // His record stays, for a window may hold him, and whom he stands at has greeted him already. Only what the saves say
-// of him is new, and what he took off takes its buffs along.
+// of him is new: what he took off takes its buffs along, and an element that he was trying its flask.
 void ClientData::UpdateActorData() {
   for (uint32_t buff : List<uint32_t>(actorData->buffList)) actorPlayer->DeleteBuff(buff);
   constexpr bool isNewRun = false;
@@ -124,6 +126,8 @@ void ClientData::UpdateActorData() {
   actorPlayer->UpdateHp();
   actorPlayer->UpdateMp();
   actorPlayer->UpdateLevel();
+  EventSystem::DispatchEvent(EventType::UpdateElement);
+  SkillManager::ClearElement();
 }
 
 void ClientData::UpdateAccessoryLevel() {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/hero/skill_manager.h"
 #include "core/services/event_contents.h"
 #include "core/services/event_type.h"
 #include "core/simulation/game_data.h"
@@ -337,6 +338,26 @@ TEST_F(CampTest, AnElementToTryStaysThere) {
   game.Wait(1);
   ASSERT_EQ(MapManager::sceneType, SceneType::Level);
   EXPECT_EQ(game.Hero()->actorData->elements.Entries(), (std::vector<uint32_t>{1, 2}));
+}
+
+TEST_F(CampTest, AChangeOfGearTakesAnElementToTryAndItsFlask) {
+  auto flasks = [] {
+    int count = 0;
+    while (ShownNode("elementNormal", count)) count++;
+    return count;
+  };
+  game.EnterHome();
+  for (bool isTrinket : {true, false}) {
+    Visit(2016);
+    Press("pickupBtn");
+    game.Run(3);
+    ASSERT_EQ(flasks(), 3);
+    SkillManager::AddElement(4);
+    if (isTrinket) NetSend::EquipItem(46301, 0);
+    else NetSend::AddTalentTree(*ClientData::actorData->actor->mutable_actortalent(), 1);
+    EXPECT_EQ(flasks(), game.Hero()->actorData->elements.Count());
+    EXPECT_TRUE(ClientData::elements.IsEmpty()) << "nor is it chosen";
+  }
 }
 
 TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {

@@ -1,6 +1,5 @@
 // Who carries which weapon. Every hero has exactly one, so taking one is always an exchange.
 #include "actors/body/actor_data.h"
-#include "actors/hero/skill_manager.h"
 #include "core/services/event_type.h"
 #include "data/player/client_data.h"
 #include "data/tables/actor_tables.h"
@@ -58,11 +57,7 @@ class WeaponEquipView : public WeaponWindow {
     old.set_actorid(currActorId);
     chosen.set_actorid(0);
     LocalData::SaveUserData();
-    if (ClientData::actorData->cfgId == currActorId) {
-      ClientData::UpdateActorData();
-      EventSystem::DispatchEvent(EventType::UpdateElement);
-      SkillManager::ClearElement();
-    }
+    if (ClientData::actorData->cfgId == currActorId) ClientData::UpdateActorData();
     UpdateActor();
     scrollList->ReBuild(false);
     for (Node* element : carried->elements->node->Children())
