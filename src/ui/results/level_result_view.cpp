@@ -77,25 +77,33 @@ void LevelResultView::UpdateMoney() {
   if (!isAsked) UpdateData();
 }
 
-// Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings. Friends wait for
-// nobody, but while no frame comes he can't answer, and those that he lacks then come all at once.
+// Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings, and when he comes back
+// he has a second for what he brings. Friends wait for nobody, but while no frame comes he can't answer, and those that
+// he lacks then come all at once.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
+  auto isAway = [] {
+    return !GameData::isMultPlayer && !WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView);
+  };
   for (; totalTime > 0; totalTime--) {
     ticDown->text = std::to_string(totalTime);
     int frame = GameLogic::gameLogicFrame;
     co_await WaitReal(1);
-    co_await Until([frame] {
-      return GameData::isMultPlayer ? GameLogic::gameLogicFrame > frame
-                                    : WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView);
-    });
+    if (GameData::isMultPlayer) co_await Until([frame] { return GameLogic::gameLogicFrame > frame; });
+    if (totalTime == 1) co_await LetGoOfButtons();
+    if (!isAway()) continue;
+    co_await Until([isAway] { return !isAway(); });
+    totalTime = std::max(totalTime, 2u);
   }
-  ticDown->text.clear();
-  // A finger on a button is about to answer, but doesn't hold up his friends for ever.
+  OnRetreat();
+}
+
+// A finger on a button is about to answer, but doesn't hold up his friends for ever.
+Routine LevelResultView::LetGoOfButtons() {
   constexpr double mostPatience = 3;
+  ticDown->text.clear();
   co_await Until([until = Time::realNow + mostPatience] {
     return Time::realNow > until || std::ranges::none_of(Input::Touches(), HoldsWidget);
   });
-  OnRetreat();
 }
 
 void LevelResultView::SendRevive(ReviveType type) {

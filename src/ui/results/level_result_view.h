@@ -27,6 +27,7 @@ class LevelResultView : public Hearing<BaseView> {
 
  private:
   Routine TimeCountDown(uint32_t totalTime);
+  Routine LetGoOfButtons();
   void SendRevive(GameOldProto::ReviveType type);
   void EnterLevelResultDetail();
 

@@ -96,6 +96,46 @@ TEST_F(Defeat, HisTimeWaitsForAFingerOnAButton) {
   game.Picture("1 up 1");
 }
 
+TEST_F(Defeat, WhatHeOpensInTheLastMomentIsStillOfUse) {
+  for (float pressed : {0.95f, 0.3f}) {  // after the countdown has come to one
+    for (const char* button : {"revieBtn", "adsBtn"}) {
+      SCOPED_TRACE(std::string(button) + " at " + std::to_string(pressed));
+      LocalData::SetDiamond(0);
+      game.Hero()->actorData->reviveCount = 0;
+      Fall();
+      game.Wait(1);
+      const Vec2 place = ShownNode(button)->WorldPosition().XY();
+      while (Label("ticDown") != "1") game.Picture();
+      game.Wait(pressed);
+      game.Picture("1 down 1 " + std::to_string(place.x) + " " + std::to_string(place.y));
+      game.Wait(0.1f);
+      game.Picture("1 up 1");
+      game.Wait(3);
+      EXPECT_FALSE(GameData::isGameOver);
+      if (IsOpen(WindowKey::MakeSureView)) {
+        Tap("okTxt");
+        LocalData::SetDiamond(100);  // he finds some in the shop
+        game.Wait(0.5f);
+        Windows::Close(WindowKey::ShopView);
+        game.Wait(0.7f);
+        Tap(button);
+      } else {
+        game.Wait(RewardedAd::seconds);
+      }
+      game.Run(2);
+      ASSERT_FALSE(game.Hero()->actorData->isDead || GameData::isGameOver);
+    }
+  }
+  Fall();
+  while (Label("ticDown") != "1") game.Picture();
+  game.Wait(0.5f);
+  Windows::Open(WindowKey::SettingView);
+  game.Wait(3);
+  Windows::Close(WindowKey::SettingView);
+  game.Wait(1.1f);
+  EXPECT_TRUE(GameData::isGameOver) << "and no more than that";
+}
+
 TEST_F(Defeat, ThumbsThatFightOnAnswerNothing) {
   Profile().set_reviveticket(1);
   Fall();
