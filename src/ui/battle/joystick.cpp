@@ -91,7 +91,10 @@ void Joystick::Update() {
   joystick->alpha += ((touchPresent ? 1 : restAlpha) - joystick->alpha) * fading;
   MeasureScreen();
   if (isDynamic) return FollowTouch();
-  if (isThumbWaiting && Time::now >= restsUntil) BeginDrag();
+  if (isThumbWaiting && Time::now >= restsUntil) {
+    BeginDrag();
+    if (pulled != Vec2{}) Pull();
+  }
   for (const Touch& touch : Input::Touches())
     if (touch.phase == TouchPhase::Began && joystickRect.Contains(touch.position) && !HitTest(touch.position))
       return SkillManager::ClearElement();
@@ -154,13 +157,18 @@ void Joystick::OnPointerDown(const Touch& touch) {
   if (isDynamic || touchPresent) return;
   thumb = touch.number;
   pulledFrom = touch.position;
+  pulled = {};
   if (Time::now < restsUntil) isThumbWaiting = true;
   else BeginDrag();
 }
 
 void Joystick::OnDrag(const Touch& touch) {
   if (isDynamic || touch.number != thumb) return;
-  Vec2 pulled = touch.position - pulledFrom;
+  pulled = touch.position - pulledFrom;
+  Pull();
+}
+
+void Joystick::Pull() {
   joystickPoint->position = {pulled.x, pulled.y, 0};
   Drag();
 }

@@ -67,9 +67,11 @@ class Joystick : public PointerHandler {
   void FollowTouch();
   void Take();
   void Hold();
+  void Pull();
 
   int thumb = 0;  // the touch that has the stick, or had it last
   bool isThumbWaiting = false;
   double restsUntil = 0;  // engine time
   Vec2 pulledFrom;        // of a fixed stick: the finger's place that leaves the knob in the middle
+  Vec2 pulled;            // from there, also while the stick rests
 };

@@ -217,6 +217,17 @@ TEST_F(BattleUI, APressIsForWhatItsPlayerHasSeen) {
   game.Wait(0.3f);
   EXPECT_TRUE(game.Hero()->skillBase) << "this thumb stays";
   game.Picture("1 up 1");
+  game.Wait(1);
+  game.Hero()->SetPosition(second);
+  game.Wait(0.3f);
+  game.Hero()->SetPosition(second + LVector2(1, 0));
+  game.Run(1);
+  game.Picture("1 down 1 " + std::to_string(stick.x) + " " + std::to_string(stick.y));
+  game.Picture("0 down 1 0 0\n1 move 1 " + std::to_string(stick.x) + " " + std::to_string(stick.y + 70));
+  game.Wait(0.3f);
+  ASSERT_TRUE(game.Hero()->skillBase);
+  EXPECT_EQ(game.Hero()->skillBase->endDirect.Normalized(), LVector2::up) << "and has aimed meanwhile";
+  game.Picture("1 up 1");
   game.Hero()->SetPosition(second);
   game.Wait(0.5f);
   Press("E");
