@@ -195,7 +195,7 @@ Taking GameUtil::TakingOf(const ActorData& record, const ItemVo& item) {
       if (record.elements.Count() < mostElements || record.elements.Contains(item.SubType)) return Taking::Gain;
       return Taking::Exchange;
     case ItemType::Item:
-      if (record.itemId != item.Id) return IsSpent(record) ? Taking::Gain : Taking::Exchange;
+      if (record.itemId != item.Id) return record.itemNum == 0 ? Taking::Gain : Taking::Exchange;
       return unless(record.itemNum == ItemUseCFG::items[item.Id].MaxNum);
     case ItemType::Accessory:
       if (!record.allUnlockAccessorys.Contains(item.Id)) return unless(record.allLockAccessorys.Contains(item.Id));

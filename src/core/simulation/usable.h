@@ -11,7 +11,7 @@ enum class Swap { TooDear, OldDrops, OldIsGone };
 class Usable {
  public:
   virtual void Use(ActorBase& hero) = 0;                              // his player has chosen it
-  virtual bool IsGain(const ActorData& hero) const { return false; }  // he can take it along, and lays nothing down
+  virtual bool IsGain(const ActorData& hero) const { return false; }  // he can take it along, and gives nothing for it
   virtual uint32_t HeldElement() const { return 0; }                  // that he would get from it
   virtual Swap SwapElement(ActorData& hero) { return Swap::OldIsGone; }
   virtual bool IsForTheLiving() const { return HeldElement() != 0; }  // a ghost has no flasks, nor buttons for them

@@ -189,7 +189,10 @@ TEST(RealDrops, WhatAMachineCanRefillIsLaidDownEmpty) {
     SCOPED_TRACE(item.Id);
     record.itemId = item.Id;
     record.itemNum = 0;
-    GameUtil::GetItem(&hero, other, 1);
+    Ptr<DropItem> full = Make<DropItem>(hero.mapRoom);
+    full->SetData(other, 1, hero.logicPosition, hero.logicPosition);
+    EXPECT_TRUE(full->IsGain(record)) << "a gate waits for it";
+    full->Use(hero);
     Ptr<DropItem> empty = As<DropItem>(GameData::baseObjects.Last());
     ASSERT_EQ(bool(empty), item.ChargeNum != 0);
     if (!empty) continue;
