@@ -88,6 +88,15 @@ TEST_F(CampTest, EverybodyCanBeReachedSpeaksAndOpensHisWindow) {
   EXPECT_TRUE(ClientData::actorData->actionItem == maren->npc_Base) << "heroes hear as far as the others";
 }
 
+TEST_F(CampTest, FromHisFirstPlaceStraightUpLeadsIntoTheJar) {
+  game.EnterHome();
+  game.Run(10);
+  EXPECT_FALSE(ClientData::actorData->actionItem) << "a neighbour speaks to him";
+  game.Picture("1 key W down");
+  for (int i = 0; i < 180 && MapManager::sceneType == SceneType::Home; i++) game.Picture();
+  EXPECT_EQ(MapManager::sceneType, SceneType::Level);
+}
+
 TEST_F(CampTest, TheShopkeeperOpensTheShelfChosenLast) {
   game.EnterHome();
   SpeakTo(2005);
