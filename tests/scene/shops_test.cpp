@@ -67,6 +67,7 @@ TEST_F(Shops, WhatAHeroMayBuyShowsAboveHim) {
   come(0);
   ASSERT_TRUE(raised());
   EXPECT_GT(raised()->position.y, Hero()->view->FindDeep("HeadPos")->WorldPosition().y);
+  EXPECT_TRUE(raised()->Child("growth")->IsActive()) << "he carries it already";
   come(1);
   EXPECT_FALSE(raised());
   come(0);
@@ -80,6 +81,9 @@ TEST_F(Shops, AloneTheAltarSellsOneCarriedAndOneNewElement) {
   auto carried = altar->sceneFuncAltarItem1, other = altar->sceneFuncAltarItem2;
   EXPECT_TRUE(Record().elements.Contains(ElementOf(carried)));
   EXPECT_FALSE(Record().elements.Contains(ElementOf(other)));
+  Run(1);
+  EXPECT_TRUE(carried->view->Child("growth")->IsActive());
+  EXPECT_FALSE(other->view->Child("growth")->IsActive());
   Record().goldCoin = carried->costMoney - 1;
   Use(carried);
   EXPECT_TRUE(WasTold(Texts::NotEnoughButtons));

@@ -46,6 +46,7 @@ void SceneFuncAltarItem::SetData(Ptr<SceneFuncAltar> altar, int index_, Ptr<cons
   auto surcharge = Split(sale.RandPrice, '_');
   costMoney = sale.Price + LRandom::Range(ToUInt(surcharge.at(0)), ToUInt(surcharge.at(1)) + 1);
   Show("Func/FuncAltarItemRender", "Icon_Element_" + std::to_string(itemVo->SubType), costMoney);
+  if (view) view->Get<OfferView>()->element = itemVo->SubType;
 }
 
 void SceneFuncAltarItem::PickElement() {

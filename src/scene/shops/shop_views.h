@@ -6,6 +6,8 @@
 // A thing on sale, with its price.
 class OfferView : public Component {
  public:
+  uint32_t element = 0;  // that it brings, or strengthens in whoever carries it
+
   virtual void Show(const std::string& iconName, uint32_t price) = 0;
 };
 

@@ -65,6 +65,7 @@ class SceneFuncAltarItemRender : public PricedGood {
   }
   void LateUpdate() override {
     constexpr float overBars = 0.13f;
+    MarkGrowth(*node);
     Node* head = BuyersHead();
     if (!head) return Lower();
     if (!raised)
@@ -73,13 +74,19 @@ class SceneFuncAltarItemRender : public PricedGood {
         raised = prefab->Instantiate(nullptr);
         raised->Get<PricedGood>()->Show(iconName, price);
       });
-    if (raised) raised->position = {node->WorldPosition().x, head->WorldPosition().y + overBars, 0};
+    if (!raised) return;
+    MarkGrowth(*raised);
+    raised->position = {node->WorldPosition().x, head->WorldPosition().y + overBars, 0};
   }
   void OnDestroyed() override { Lower(); }
 
  private:
   void Lower() {
     if (raised) raised->Destroy();
+  }
+  // An arrow upwards on an element that he carries: it will grow. Others are new to him.
+  void MarkGrowth(Node& good) const {
+    if (Node* arrow = good.Child("growth")) arrow->SetActive(ClientData::actorData->elements.Contains(element));
   }
   Node* BuyersHead() const {
     Ptr<ActorPlayer> hero = ClientData::actorPlayer;
