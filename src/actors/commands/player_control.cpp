@@ -63,7 +63,7 @@ void PressAttack() {
   }
   Ptr<SkillData> skill = ClientData::actorData->currSkillData;
   bool isBare = ClientData::actorData->elements.IsEmpty();  // only before the tutorial's first element
-  if (!skill) return Refuse(isBare ? Texts::TakeFireFirst : Texts::ElementsDoNotMatch);
+  if (!skill) return Refuse(isBare ? Texts::TakeFireFirst : Texts::ChooseElementFirst);
   if (ClientData::actorPlayer->CheckMp(skill)) return CastCurrentSkill();
   EventSystem::DispatchEvent(EventType::UseMagicFail);
   Refuse(Texts::NotEnoughEnergy);

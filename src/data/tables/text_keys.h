@@ -65,7 +65,7 @@
   TEXT(FollowTheWick, "210176") \
   TEXT(TakeTheWater, "210177") \
   TEXT(TakeTheEarth, "210178") \
-  TEXT(CastEarthOnFlames, "210180") \
+  TEXT(CastEarthNearFlames, "210180") \
   TEXT(LightTheFire, "210181") \
   TEXT(CastThreeElements, "210182") \
   TEXT(LookAround, "210183") \
@@ -128,7 +128,7 @@
   TEXT(AlreadyFull, "210281") \
   TEXT(NothingToRefill, "210282") \
   TEXT(NotYet, "210283") \
-  TEXT(ElementsDoNotMatch, "210284") \
+  TEXT(ChooseElementFirst, "210284") \
   TEXT(NoSpellHere, "210291") \
   TEXT(Compose, "210296") \
   TEXT(Pay, "210299") \
@@ -232,7 +232,7 @@
   TEXT(BeatEveryFoe, "300001") \
   TEXT(FindEveryRoom, "300002") \
   TEXT(SoundAndLanguageAreInSettings, "330001") \
-  TEXT(NothingChosen, "800003") \
+  TEXT(TapWeaponFirst, "800003") \
   TEXT(ChooseFirst, "800004") \
   TEXT(SellForDewdrops, "800005") \
   TEXT(DrawerIsFull, "800006") \
@@ -302,6 +302,7 @@
   TEXT(ConnectionIsGone, "870061") \
   TEXT(TakeFireFirst, "870070") \
   TEXT(NextFreeParcelIn, "870071") \
+  TEXT(WeatherIsFree, "870080") \
   TEXT(RunIsDamaged, "870105") \
   TEXT(RunCameFirst, "870106") \
   TEXT(OtherComputerSaved, "870110") \

@@ -59,6 +59,8 @@ void LevelResultDetailView::SetParameters(const Parameters& args) {
   winObj->SetActive(isWon);
   loseObj->SetActive(!isWon);
   titleTxt->ShowKey(isWon ? Texts::Victory : Texts::Defeat);
+  bool isStillmasterBeaten = isWon && currLevel == LevelCFG::items.size();
+  if (isStillmasterBeaten) titleTxt->text += "\n" + Say(Texts::WeatherIsFree);
   BattleFeedback::Music(AudioCFG::items[isWon ? Sounds::VictoryMusic : Sounds::DefeatMusic].Value, "");
   Menu::FillFixed(levelResultPlayerItems, GameData::actorDatas.Entries(),
                   [](LevelResultPlayerItem& cell, Ptr<ActorData> player) { cell.SetData(player); });

@@ -365,6 +365,13 @@ TEST_F(Defeat, AVictoryIsARecordWhenItIsTheFirstOrTheFastest) {
   }
 }
 
+TEST_F(Defeat, OnlyTheLastVictorySetsTheWeatherFree) {
+  for (auto [level, title] : {std::pair(1u, "Victory"), {5u, "Victory\nThe weather is free"}}) {
+    Windows::Open(WindowKey::LevelResultDetailView, {LevelResultEnum::Victory, level, 1u, GameOldProto::Pass});
+    EXPECT_EQ(Label("titleTxt"), title);
+  }
+}
+
 TEST(LevelReward, OffersComeFromDifferentGroupsAndEachOneCanBeTaken) {
   RealGame game(Views::Unseen);
   game.EnterRoom();

@@ -50,7 +50,7 @@ class WeaponEquipView : public WeaponWindow {
 
   // The two change places, so that the old one is the selected one afterwards.
   void EquipWeapon() {
-    if (!currWeapon) return ShowToastOfKey(Texts::NothingChosen);
+    if (!currWeapon) return ShowToastOfKey(Texts::TapWeaponFirst);
     Weapon& old = *ClientData::GetWeapon(currActorId);
     Weapon& chosen = WeaponBag().at(*currWeapon);
     old.Swap(&chosen);
