@@ -102,6 +102,15 @@ TEST_F(BossTest, TheEntranceHoldsAllHeroesAndOnlySomeBossesCanBeFrozen) {
   }
 }
 
+// They would fight on.
+TEST_F(BossTest, NoBossIsEverScared) {
+  constexpr uint32_t fright = 11801;
+  for (const Bout& bout : bouts) {
+    Begin(bout.boss)->AddBuff(Hero(), fright, certainBuffFigure);
+    EXPECT_FALSE(boss->HasBuffType(BuffType::Scare)) << bout.boss;
+  }
+}
+
 TEST_F(BossTest, WhoeverIsAnnouncedBeforeHisDeathGoesWithHim) {
   constexpr uint32_t helper = 2001, hen = 5201;
   for (uint32_t id : {2900u, 2910u, hen}) {

@@ -166,6 +166,23 @@ TEST(MonsterSweep, WithEachOfItsSkillsEachHitsOneWhoStandsStill) {
   }
 }
 
+TEST(MonsterSweep, WhoeverLooksScaredBeginsNoBlow) {
+  constexpr uint32_t fright = 11801;
+  MonsterPit pit(Views::None);
+  for (uint32_t id : MonsterPit::Monsters()) {
+    pit.Open(id);
+    Ptr<ActorMonster> foe = pit.Put(id, -3, 0);
+    int blows = 0;
+    for (int frame = 0; frame < 30 * second && !foe->isRemove; frame++) {
+      foe->AddBuff(pit.Hero(), fright, certainBuffFigure);
+      bool isIdle = !foe->skillBase;
+      pit.Run(1);
+      blows += isIdle && foe->skillBase && foe->HasBuffType(BuffType::Scare);
+    }
+    EXPECT_EQ(blows, 0) << id;
+  }
+}
+
 TEST(MonsterSweep, EachMayDieAtAnyMoment) {
   MonsterPit pit(Views::None);
   for (uint32_t id : MonsterPit::Monsters())
