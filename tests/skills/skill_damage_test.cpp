@@ -13,6 +13,8 @@ Budget BudgetOf(const SkillVo& row) {
   const Budget byComboType[] = {{}, {100, 100}, {300, 200}, {640, 420}, {120, 120}};  // singles: a second
   if (row.Id == 107206) return {300, 300};                      // the star is five seconds in coming
   if (row.Id == 102045) return {600, 400};                      // those who walk on are seldom under the hail
+  if (row.Id == 102013 || row.Id == 102025) return {450, 300};  // few stay in a cone to its end
+  if (row.Id == 103236) return {1280, 420};                     // friends hop after those who walk on
   if (row.Id == 104216 || row.Id == 103246) return {400, 260};  // moons and ink do more in a crowd that moves
   return byComboType[row.ComboType];
 }
