@@ -189,6 +189,7 @@ TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
   Tap("50 -100");
   EXPECT_EQ(told, "closed");
   EXPECT_TRUE(windows->HasWindow("MakeSureView"));
+  Time::Advance(0.5);  // he reads it
   Tap("0 -100");  // one button alone stands in the middle, and asks nothing more
   EXPECT_EQ(told, "closed");
   EXPECT_FALSE(windows->HasWindow("MakeSureView"));
