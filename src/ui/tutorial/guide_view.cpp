@@ -68,6 +68,12 @@ void GuideView::HideHints() {
     hint->SetActive(false);
 }
 
+void GuideView::ShowHold(bool isAtFoes) {
+  holdAtFoes->SetActive(isAtFoes);
+  justHold->SetActive(!isAtFoes);
+  onStick = holdObj;
+}
+
 void GuideView::ShowDrag(const std::string& txt) {
   dragTxt->text = txt;
   onStick = dragObj;

@@ -21,7 +21,7 @@ class GuideView : public BaseView {
   void ShowAction(bool bol) { pickup->SetActive(bol); }
   // What to cast next. One hand points at the next flask that is missing, then at the stick.
   void ShowSelect(const std::vector<ElementType>& elements) { wanted = elements; }
-  void ShowHold() { onStick = holdObj; }  // until the stick has been held once
+  void ShowHold(bool isAtFoes);  // until the stick has been held once
   void ShowDrag(const std::string& txt);
   bool MustHold() const { return onStick == holdObj; }
   void ShowFire(Vec2 place) { StartRoutine(this, ShowFire_(place)); }  // an arrow at a place of the world
@@ -36,7 +36,8 @@ class GuideView : public BaseView {
   void Update() override;
 
   MORE_FIELDS(BaseView, dragTxt, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt, move, pickup,
-              dragObj, holdObj, select1Obj, select2Obj, select3Obj, fireObj, attackJoystick, joystickPoint, elements)
+              dragObj, holdObj, holdAtFoes, justHold, select1Obj, select2Obj, select3Obj, fireObj, attackJoystick,
+              joystickPoint, elements)
   MORE_OPERATIONS(BaseView, PickUp)
 
  private:
@@ -52,6 +53,7 @@ class GuideView : public BaseView {
   Handle<Node> onStick;  // the hint that shows once all of them are chosen
 
   Handle<Text> dragTxt, holdTxt, select1Txt, select2Txt, select3Txt, fireTxt, moveTxt, pickupTxt;
+  Handle<Node> holdAtFoes, justHold;           // what holdObj says: with foes about, without
   Handle<Node> attackJoystick, joystickPoint;  // a likeness of the attack stick, lit up while a hint points at it
   std::vector<Handle<Image>> elements;         // on its knob: 0 for one, 1 and 2 for two, 3 to 5 for three
   double pressTime = 0;

@@ -264,7 +264,7 @@ TEST_F(TutorialTest, EveryLineAndHintFitsItsBoxInEveryLanguage) {
     for (const NpcVo& speaker : NpcCFG::items) expectFit(box, speaker.Bubble);
     for (int line : {1, 2, 5, 6, 9, 13, 18, 19, 20, 23, 26, 31, 35, 36}) expectFit(box, std::to_string(170000 + line));
     expectFit(box, Texts::TakeFireFirst);
-    for (int key : {170042, 170045, 170046, 170048, 170049, 210523, 210524})
+    for (int key : {170042, 170045, 170046, 170048, 170049, 210523, 210524, 870057})
       expectFit(hint("select1Txt"), std::to_string(key));
     expectFit(hint("holdTxt"), Texts::Hold);
     for (int key : {170047, 170050, 170052}) expectFit(hint("dragTxt"), std::to_string(key));
