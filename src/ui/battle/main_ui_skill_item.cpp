@@ -79,8 +79,8 @@ void MainUISkillItem::PressDown() {
 }
 
 void MainUISkillItem::PressUp() {
-  if (element == 0 || !isPress) return;
-  isPress = isRelease = false;
+  isRelease = false;
+  if (!std::exchange(isPress, false) || element == 0) return;  // the flask may have been taken back meanwhile
   if (std::exchange(isReplaceElement, false)) return LockStepUtil::ReplaceElement(element);
   if (ClientData::elements.Contains(element)) return;
   if ((Now() - pressTime).ToInt() > 0) return;

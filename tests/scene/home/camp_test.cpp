@@ -369,6 +369,30 @@ TEST_F(CampTest, AChangeOfGearTakesAnElementToTryAndItsFlask) {
   }
 }
 
+TEST_F(CampTest, AFlaskThatIsTakenBackWhileHeldIsHeldNoLonger) {
+  game.EnterHome();
+  auto hasCast = [this](float seconds) {
+    LFloat before = game.Hero()->actorData->currMp;
+    game.Wait(seconds);
+    return game.Hero()->actorData->currMp < before;
+  };
+  auto takeLightning = [this] {
+    Visit(2016);
+    Press("pickupBtn");
+  };
+  takeLightning();
+  game.Run(3);
+  game.Picture("1 key 3 down");
+  NetSend::EquipItem(46301, 0);
+  game.Picture("1 key 3 up");
+  game.Wait(0.5f);
+  takeLightning();
+  EXPECT_FALSE(hasCast(0.5f)) << "by itself";
+  game.Picture("1 key 3 down");
+  EXPECT_TRUE(hasCast(0.5f));
+  game.Picture("1 key 3 up");
+}
+
 TEST_F(CampTest, OnlyThePlayedHeroStartsARun) {
   game.EnterHome();
   Node* visitor = Node::Create("visitor", SceneTree::FindNode("Exit")->position);
