@@ -78,9 +78,10 @@ void LevelResultView::UpdateMoney() {
 }
 
 // Alone, his time doesn't run out behind the shop that he was sent to, nor behind the settings, and when he comes back
-// he has a second for what he brings. Friends wait for nobody, but while no frame comes he can't answer, and those that
+// he has time to use what he brings. Friends wait for nobody, but while no frame comes he can't answer, and those that
 // he lacks then come all at once.
 Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
+  constexpr uint32_t leastOnReturn = 3;
   auto isAway = [] {
     return !GameData::isMultPlayer && !WindowManager::Instance()->IsOnTop(WindowKey::LevelResultView);
   };
@@ -92,7 +93,7 @@ Routine LevelResultView::TimeCountDown(uint32_t totalTime) {
     if (totalTime == 1) co_await LetGoOfButtons();
     if (!isAway()) continue;
     co_await Until([isAway] { return !isAway(); });
-    totalTime = std::max(totalTime, 2u);
+    totalTime = std::max(totalTime, leastOnReturn + 1);
   }
   OnRetreat();
 }

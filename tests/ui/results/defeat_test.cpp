@@ -117,7 +117,7 @@ TEST_F(Defeat, WhatHeOpensInTheLastMomentIsStillOfUse) {
         LocalData::SetDiamond(100);  // he finds some in the shop
         game.Wait(0.5f);
         Windows::Close(WindowKey::ShopView);
-        game.Wait(0.7f);
+        game.Wait(2.5f);  // his first tap has missed
         Tap(button);
       } else {
         game.Wait(RewardedAd::seconds);
@@ -132,7 +132,7 @@ TEST_F(Defeat, WhatHeOpensInTheLastMomentIsStillOfUse) {
   Windows::Open(WindowKey::SettingView);
   game.Wait(3);
   Windows::Close(WindowKey::SettingView);
-  game.Wait(1.1f);
+  game.Wait(3.1f);
   EXPECT_TRUE(GameData::isGameOver) << "and no more than that";
 }
 
