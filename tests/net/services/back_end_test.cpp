@@ -1,4 +1,5 @@
 #include "data/player/nick_name.h"
+#include "data/player/version.h"
 #include "data/tables/text_keys.h"
 #include "engine/ui/input_field.h"
 #include "net/services/http.h"
@@ -207,7 +208,8 @@ TEST_F(BackEndTest, TheRemoteConfigurationIsReadUpToItsFirstFault) {
   ASSERT_TRUE(Await([] { return Preferences::GetInt("IsRussia") == 1; }));
   EXPECT_EQ(Services::LastVersion, "0.0.0");
 
-  backEnd.Answer("/config", 200, R"({"ForceUpdateVersion":"1.0.0.1","LastVersion":"1.0.10"})");
+  const std::string above = std::string(applicationVersion) + ".1";
+  backEnd.Answer("/config", 200, R"({"ForceUpdateVersion":")" + above + R"(","LastVersion":"1.0.10"})");
   Services::Init();
   Await([] { return Services::ForceUpdate; });
   EXPECT_TRUE(std::exchange(Services::ForceUpdate, false));
