@@ -53,7 +53,8 @@ std::string CountOf(const ShopVo& good) {
 }
 
 void ShowGood(Image* icon, const ShopVo& good) {
-  if (good.ShopId == 2014 || good.ShopId == 2015) icon->sprite = FindSprite("Icons/" + good.Image);
+  constexpr uint32_t heartSyrup = 2014, sparkSyrup = 2015;
+  if (good.ShopId == heartSyrup || good.ShopId == sparkSyrup) icon->sprite = FindSprite("Icons/" + good.Image);
   else ShowIcon(icon, good.Image);
 }
 
