@@ -32,6 +32,8 @@ class Hands : public AtTheMenus {
     Screen::SetPixels({2340, 1080});
     OwnEverything();
     PointerHandler::afterTap = [](Node& widget) { tapped = &widget; };
+    Windows::Ask("", "", "", "", false, {});  // or the window would still have the answer to another test's question
+    Windows::CloseAll();
   }
   ~Hands() override { Screen::SetPixels(Screen::smallest); }
 
