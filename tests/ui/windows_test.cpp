@@ -190,7 +190,7 @@ TEST_F(WindowTest, AnAnswerMayAskTheNextQuestion) {
   EXPECT_EQ(told, "closed");
   EXPECT_TRUE(windows->HasWindow("MakeSureView"));
   Time::Advance(0.5);  // he reads it
-  Tap("0 -100");  // one button alone stands in the middle, and asks nothing more
+  Tap("0 -100");       // one button alone stands in the middle, and asks nothing more
   EXPECT_EQ(told, "closed");
   EXPECT_FALSE(windows->HasWindow("MakeSureView"));
 }
