@@ -223,7 +223,7 @@ TEST_P(OddMoments, WhatIsPaidIsGiven) {
       if (isAtPeace) whole = result;
       EXPECT_EQ(result.paid, can ? whole.paid : "");
       for (const std::string& gift : whole.given)
-        if (!moment.strikes || !gift.starts_with("his foe's")) EXPECT_EQ(result.given.contains(gift), can) << gift;
+        EXPECT_TRUE(result.given.contains(gift) == can || (moment.strikes && gift.starts_with("his foe's"))) << gift;
       EXPECT_TRUE(!isAtPeace || (!whole.paid.empty() && !whole.given.empty()));
       if (moment.come != EnterGate) trial.ExpectNothingLeft();
     }
