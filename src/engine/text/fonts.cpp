@@ -31,18 +31,18 @@ class FontShelf {
 
   const FontFace* Open(const std::string& file) {
     int member = file.ends_with(".ttc") ? RegionFace() : 0;
-    std::string path = ResourceFolder() + "Fonts/" + file;
-    auto [found, isNew] = byPlace.try_emplace(path + "#" + std::to_string(member), nullptr);
-    if (isNew) found->second = Load(path, member);
+    auto [found, isNew] = byName.try_emplace(file + "#" + std::to_string(member), nullptr);
+    if (isNew) found->second = Load(file, member);
     return found->second;
   }
   const FontFace* At(int index) const { return faces[size_t(index)].get(); }
 
  private:
-  const FontFace* Load(const std::string& path, int member) {
+  const FontFace* Load(const std::string& file, int member) {
+    std::string path = ResourceFolder() + "Fonts/" + file;
     auto font = std::make_unique<FontFace>();
     if (!library || FT_New_Face(library, path.c_str(), member, &font->face)) {
-      LogWarning("Fonts: " + path + " is missing, another one stands in");
+      LogWarning("Fonts: " + file + " is missing, another one stands in");
       return nullptr;
     }
     hb_blob_t* blob = hb_blob_create_from_file(path.c_str());
@@ -57,7 +57,7 @@ class FontShelf {
 
   FT_Library library = nullptr;
   std::vector<std::unique_ptr<FontFace>> faces;
-  std::map<std::string, const FontFace*> byPlace;  // none: it is missing
+  std::map<std::string, const FontFace*> byName;
 };
 
 FontShelf& Shelf() {
