@@ -225,7 +225,7 @@ Routine GuideNpc::TakeFire() {
 Routine GuideNpc::BurnBlobs() {
   Banner(Texts::Attack);
   Hints().ShowSelect({ElementType::Fire});
-  Hints().ShowHold(true);
+  Hints().ShowHold(GuideView::atFoes);
   co_await Until([] { return !Hints().MustHold(); });
   Hints().ShowDrag(Say(Texts::DragToAim));
   co_await Until([] { return LivingMonsters().Count() == 1; });
@@ -282,7 +282,7 @@ Routine GuideNpc::LightHearth() {
   Unfreeze();
   Hints().ShowFire(MapManager::GetPos(hearthCell).ToVector3().XY());
   Hints().ShowSelect({ElementType::Fire, ElementType::Earth});
-  Hints().ShowHold(false);
+  Hints().ShowHold();
   co_await Until([this] { return isOpenDoor || !Hints().MustHold(); });
   Hints().ShowDrag(Say(Texts::AimFireAndEarth));
   for (double toldAt = Time::now; !isOpenDoor; co_await NextFrame()) {

@@ -21,7 +21,8 @@ class GuideView : public BaseView {
   void ShowAction(bool bol) { pickup->SetActive(bol); }
   // What to cast next. One hand points at the next flask that is missing, then at the stick.
   void ShowSelect(const std::vector<ElementType>& elements) { wanted = elements; }
-  void ShowHold(bool isAtFoes);  // until the stick has been held once
+  static constexpr bool atFoes = true;
+  void ShowHold(bool isAtFoes = false);  // until the stick has been held once
   void ShowDrag(const std::string& txt);
   bool MustHold() const { return onStick == holdObj; }
   void ShowFire(Vec2 place) { StartRoutine(this, ShowFire_(place)); }  // an arrow at a place of the world
