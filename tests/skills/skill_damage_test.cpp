@@ -15,6 +15,7 @@ Budget BudgetOf(const SkillVo& row) {
   if (row.Id == 102045) return {600, 400};                      // those who walk on are seldom under the hail
   if (row.Id == 102013 || row.Id == 102025) return {450, 300};  // few stay in a cone to its end
   if (row.Id == 103236) return {1280, 420};                     // friends hop after those who walk on
+  if (row.Id == 104204) return {320, 210};                      // what it takes counts twice: its caster has it
   if (row.Id == 104216 || row.Id == 103246) return {400, 260};  // moons and ink do more in a crowd that moves
   return byComboType[row.ComboType];
 }
