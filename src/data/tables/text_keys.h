@@ -65,7 +65,7 @@
   TEXT(FollowTheWick, "210176") \
   TEXT(TakeTheWater, "210177") \
   TEXT(TakeTheEarth, "210178") \
-  TEXT(CastEarthNearFlames, "210180") \
+  TEXT(CastEarthOntoFlames, "210180") \
   TEXT(LightTheFire, "210181") \
   TEXT(CastThreeElements, "210182") \
   TEXT(LookAround, "210183") \

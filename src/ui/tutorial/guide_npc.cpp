@@ -262,7 +262,7 @@ Routine GuideNpc::SmotherFlames() {
   guideTrigger2->Kill();
   MovePegs(*earthGate, "Down");
   WalkOn(Way::Straight);
-  Banner(Texts::CastEarthNearFlames);
+  Banner(Texts::CastEarthOntoFlames);
   Hints().ShowSelect({ElementType::Earth});
   Hints().ShowDrag(Say(Texts::DragToAim));
   co_await Until([this] { return guideTrigger4->isRemove; });
