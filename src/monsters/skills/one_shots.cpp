@@ -147,7 +147,7 @@ void Skill_Place_Item::Act() {
   for (uint32_t i = 0; kind == Seeds && i < seeds; i++) Release<ThornsSeeds>(PlaceNear(logicPosition));
   if (kind == Machine) Release<PureMachine>(logicPosition);
   if (kind == Web) Release<SpiderTrap>(logicPosition);
-  if (kind == Plant) Release<Victreebel>(logicPosition);
+  if (kind == Plant) Release<Snapper>(logicPosition);
 }
 
 void Skill_Death_Pond::Act() {

@@ -51,14 +51,14 @@ void WaterMachine::ColliderEnter(Ptr<Collider2DBase> touched) {
   if (Ptr<ActorBase> actor = As<ActorBase>(touched->owner)) actor->AddBuff(caster, skillData);
 }
 
-void Victreebel::Start() {
-  LoadAssets("Victreebel");
+void Snapper::Start() {
+  LoadAssets("Snapper");
   Play(AnimationName::Grow);
   maxKillCount = skillData->SkillValue3;
   KillAfter(skillData->Duration);
 }
 
-void Victreebel::UpdateLogic() {
+void Snapper::UpdateLogic() {
   SkillSubBase::UpdateLogic();
   if (isAttack) return;
   if (findTime < Now()) FindPrey();
@@ -68,7 +68,7 @@ void Victreebel::UpdateLogic() {
   DelayDo(skillData->ReadyTime, [this] { DelayDo(0.2_lf, [this] { ExecuteAttack(); }); });
 }
 
-void Victreebel::FindPrey() {
+void Snapper::FindPrey() {
   findTime = Now() + 1;
   Actors prey = Prey(logicPosition, Cells(skillData->Distance));
   prey.RemoveAll([](Ptr<ActorBase> actor) {
@@ -79,7 +79,7 @@ void Victreebel::FindPrey() {
   if (!prey.IsEmpty()) targetActorBase = AnyOf(prey);
 }
 
-void Victreebel::ExecuteAttack() {
+void Snapper::ExecuteAttack() {
   if (LVector2::Distance(logicPosition, targetActorBase->logicPosition) > ShotRadius()) return Rest();
   maxKillCount--;
   Play("Digestion");
@@ -88,17 +88,17 @@ void Victreebel::ExecuteAttack() {
   DelayDo(digestion, [this] { Spit(); });
 }
 
-void Victreebel::Spit() {
+void Snapper::Spit() {
   Play("Spit");
   DelayDo(0.5_lf, [this] { maxKillCount == 0 ? Kill() : Rest(); });
 }
 
-void Victreebel::Rest() {
+void Snapper::Rest() {
   isAttack = false;
   targetActorBase = nullptr;
   Play(AnimationName::Idle);
 }
 
-void Victreebel::Play(const std::string& state) const {
+void Snapper::Play(const std::string& state) const {
   if (auto* animator = view ? view->GetInChildren<Animator>() : nullptr) animator->Play(state);
 }

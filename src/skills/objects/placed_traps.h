@@ -44,7 +44,7 @@ class WaterMachine : public HuntingTrap {
 };
 
 // A plant that swallows SkillValue3 monsters, and digests each for SkillValue2 milliseconds.
-class Victreebel : public SkillSubBase {
+class Snapper : public SkillSubBase {
  public:
   using SkillSubBase::SkillSubBase;
   void UpdateLogic() override;
