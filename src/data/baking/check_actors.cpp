@@ -67,6 +67,9 @@ void CheckActors(Baker& baker) {
                                     std::pair{"ImmuneAttribute", &actor.ImmuneAttribute}})
       for (std::string_view element : Split(*elements, ','))
         if (!element.empty() && !IsElement(element)) refuse(column, "elements are 1 to 6");
+    if (actor.ResName.empty()) refuse("ResName", "without a figure nobody sees it");
+    if (actor.MaxHp == 0) refuse("MaxHp", "without health it dies at once");
+    if (actor.ColliderSize == 0) refuse("ColliderSize", "without a size nothing touches it");
     if (actor.MoveSpeed >= 4000) refuse("MoveSpeed", "from 4000 on it would run past every corner");
     if (!HasMonsterKind(actor.MonsterType)) refuse("MonsterType", "no class is named for this type of monster");
     const KindNeeds& needs = NeedsOfKind(actor.MonsterType);

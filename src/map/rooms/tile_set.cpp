@@ -20,6 +20,12 @@ const EdgeField edgeFields[] = {
     {"right", &MapResourceItem::replaceEdgeRight},   {"singleUp", &MapResourceItem::replaceEdgeSingleUp},
     {"leftUp", &MapResourceItem::replaceEdgeLeftUp}, {"rightUp", &MapResourceItem::replaceEdgeRightUp},
     {"ver", &MapResourceItem::replaceEdgeVer}};
+
+const std::map<std::string_view, std::set<std::string_view>> attributesOf = {
+    {"tiles", {"atlas", "from", "air", "sun", "shade", "night"}},
+    {"outskirts", {"atlas", "sprites"}},
+    {"tile",
+     {"name", "char", "code", "like", "on", "path", "layer", "value", "view", "sprites", "sheet", "center", "face"}}};
 }  // namespace
 
 class TileSetReader {
@@ -34,6 +40,7 @@ class TileSetReader {
       Refuse(result.offset, result ? "a tile set holds <tiles>" : result.description());
       return nullptr;
     }
+    CheckAttributes(root);
     atlas = root.attribute("atlas").value();
     set->air = root.attribute("air").value();
     for (auto [name, color] :
@@ -45,8 +52,10 @@ class TileSetReader {
       if (inherited) set->entries = inherited->entries, set->faces = inherited->faces;
       else Refuse(root.offset_debug(), std::string("there is no tile set ") + from.value());
     }
-    if (pugi::xml_node node = root.child("outskirts"))
+    if (pugi::xml_node node = root.child("outskirts")) {
+      CheckAttributes(node);
       set->outskirts = Sprites(node, node.attribute("sprites").value(), node.attribute("atlas").value());
+    }
     for (pugi::xml_node node : root.children("tile")) ReadTile(node);
     return std::move(set);
   }
@@ -59,6 +68,11 @@ class TileSetReader {
   void Refuse(ptrdiff_t offset, const std::string& why) {
     auto [line, column] = PlaceOf(offset);
     report(line, column, why);
+  }
+  void CheckAttributes(pugi::xml_node node) {
+    for (pugi::xml_attribute attribute : node.attributes())
+      if (!attributesOf.at(node.name()).contains(attribute.name()))
+        Refuse(node.offset_debug(), std::string("nothing here has an attribute ") + attribute.name());
   }
 
   List<MapSprite> Sprites(pugi::xml_node node, const std::string& words) { return Sprites(node, words, atlas); }
@@ -115,6 +129,7 @@ class TileSetReader {
   }
 
   void ReadTile(pugi::xml_node node) {
+    CheckAttributes(node);
     auto entry = std::make_shared<TileSet::Entry>();
     MapResourceItem& item = entry->item;
     pugi::xml_attribute like = node.attribute("like");

@@ -70,6 +70,13 @@ class MapSceneTest : public BattleTest {
 };
 }  // namespace
 
+TEST(TileSet, NamesAMisspeltAttribute) {
+  std::string faults;
+  TileSet::Read("<tiles atlsa='x'>\n<tile name='stone' code='SceneItemStone' veiw='Stone'/>\n</tiles>", nullptr,
+                [&](int line, int, const std::string& text) { faults += std::to_string(line) + ": " + text + "\n"; });
+  EXPECT_EQ(faults, "1: nothing here has an attribute atlsa\n2: nothing here has an attribute veiw\n");
+}
+
 TEST(TileShapes, FollowTheNeighboursThatContinueThem) {
   struct Case {
     int neighbours;
