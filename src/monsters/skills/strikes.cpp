@@ -13,6 +13,7 @@
 #include "scene/items/drop_explosive_stone.h"
 #include "skills/objects/orbiters.h"
 #include "skills/objects/shield_wall.h"
+#include "skills/skill_util.h"
 
 namespace {
 

@@ -101,8 +101,8 @@ TEST(FindPath, TheSecondSystemWalksStraightAndFar) {
   MapManager::ClearPath();
 }
 
-// The search as the rules state it, with plain lists, against random rooms: a faster one may not choose other routes.
-TEST(FindPath, ChoosesTheStatedRoute) {
+// The search at its simplest, with plain lists, against random rooms: a faster one may not choose other routes.
+TEST(FindPath, ChoosesTheRouteOfThePlainSearch) {
   struct Node {
     LVector2Int cell;
     int g, h;

@@ -46,7 +46,7 @@ TEST_F(MapGrid, GroundIsCountedPerCell) {
   EXPECT_TRUE(walls.Contains(CellKey(10, 11)) && walls.Contains(CellKey(12, 12)));
 }
 
-TEST_F(MapGrid, SearchesFallBackAndDrawAsStated) {
+TEST_F(MapGrid, ASearchEndsOnAFreeCellOrWhereItFallsBackTo) {
   LVector2 pos(5, 5), found;
   EXPECT_EQ(Draws([&] { found = MapManager::FindPosByRange(pos, 1); }), 200);
   EXPECT_EQ(found, LVector2::zero);
